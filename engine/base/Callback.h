@@ -1,0 +1,71 @@
+// A target and one of its member functions, to be called later.
+//
+//     button->setTap({this, &TitleScene::pushStart});
+//
+// The target is followed weakly: once it has gone, or when there never was one, a call does nothing. While a call runs
+// the target stays alive, whatever the call removes or drops. A member may take fewer arguments than the caller has.
+#pragma once
+
+#include "engine/base/Object.h"
+
+#include <array>
+#include <cstring>
+#include <tuple>
+
+namespace engine {
+
+/// The general form, for the few callers that want an answer; without a target the answer is R().
+template <class R, class... Args>
+class Question {
+public:
+	Question() = default;
+	Question(std::nullptr_t) {}
+
+	template <class T, class U, class Answer, class... Taken>
+		requires std::is_base_of_v<U, T> && (sizeof...(Taken) <= sizeof...(Args))
+	Question(T* target, Answer (U::*member)(Taken...)) : target_(member ? target : nullptr)
+	{
+		static_assert(sizeof member <= sizeof(Member));
+		std::memcpy(member_.data(), &member, sizeof member);
+		call_ = [](Object* object, const Member& stored, Args... args) -> R {
+			Answer (U::*function)(Taken...);
+			std::memcpy(&function, stored.data(), sizeof function);
+			U* self = static_cast<T*>(object);
+			return [&]<std::size_t... I>(std::index_sequence<I...>) -> R {
+				[[maybe_unused]] std::tuple<Args&...> all(args...);
+				return static_cast<R>((self->*function)(std::get<I>(all)...));
+			}(std::index_sequence_for<Taken...>());
+		};
+	}
+	template <class T, class U, class Answer, class... Taken>
+	Question(const Ref<T>& target, Answer (U::*member)(Taken...)) : Question(target.get(), member)
+	{
+	}
+
+	R operator()(Args... args) const
+	{
+		const Ref<Object> alive(target_.get());
+		return alive ? call_(alive.get(), member_, args...) : R();
+	}
+
+	Object* getTarget() const { return target_.get(); }
+	explicit operator bool() const { return target_.get() != nullptr; }
+
+	/// Same target, same function.
+	bool operator==(const Question& other) const
+	{
+		return target_.get() == other.target_.get() && call_ == other.call_ && member_ == other.member_;
+	}
+
+private:
+	using Member = std::array<unsigned char, 2 * sizeof(void*)>;
+
+	Weak<Object> target_;
+	Member member_{};
+	R (*call_)(Object*, const Member&, Args...) = nullptr;
+};
+
+template <class... Args>
+using Callback = Question<void, Args...>;
+
+} // namespace engine

@@ -1,0 +1,92 @@
+// Requests to the server: many at once, answered in any order, each with exactly one reply on the main thread.
+//
+//     auto request = HttpRequest::create();
+//     request->setUrl(address);
+//     request->setReply({this, &VersionLoader::onReply});
+//     http::send(request);
+#pragma once
+
+#include "engine/base/Callback.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class HttpRequest;
+
+/// What came back. `body` belongs to the receiver, who may change it.
+class HttpReply : public Object {
+public:
+	/// The whole body arrived and the status is 200 to 299.
+	bool success = false;
+	/// 0 when the server never answered.
+	int status = 0;
+	std::string body;
+	/// Why there was no success, for logs.
+	std::string error;
+	Ref<HttpRequest> request;
+};
+
+class HttpRequest : public Object {
+public:
+	enum class Method { get, post, put };
+
+	static Ref<HttpRequest> create();
+
+	void setMethod(Method method) { method_ = method; }
+	/// http and https only; others fail.
+	void setUrl(std::string url) { url_ = std::move(url); }
+	/// Whole lines, such as "Content-Type: application/json". Lines with a line break are refused.
+	void setHeaders(std::vector<std::string> lines) { headers_ = std::move(lines); }
+	void setBody(std::string bytes) { body_ = std::move(bytes); }
+	/// Any text, to tell requests apart.
+	void setTag(std::string tag) { tag_ = std::move(tag); }
+	/// Seconds for connecting and for the whole transfer; 0 = no limit of its own: then it ends after 10 s without a
+	/// connection, or 60 s without a byte.
+	void setTimeLimits(double connecting, double whole) { connectLimit_ = connecting, wholeLimit_ = whole; }
+	/// Followed weakly, like every target. Called once, never inside `send`.
+	void setReply(Callback<HttpRequest*, HttpReply*> reply) { reply_ = std::move(reply); }
+
+	Method getMethod() const { return method_; }
+	const std::string& getUrl() const { return url_; }
+	const std::vector<std::string>& getHeaders() const { return headers_; }
+	const std::string& getBody() const { return body_; }
+	const std::string& getTag() const { return tag_; }
+	double getConnectLimit() const { return connectLimit_; }
+	double getWholeLimit() const { return wholeLimit_; }
+	const Callback<HttpRequest*, HttpReply*>& getReply() const { return reply_; }
+
+	/// Unique in the life of the program, never -1.
+	int getId() const { return id_; }
+	/// Bytes of the reply's body so far.
+	std::int64_t getReceived() const;
+
+private:
+	HttpRequest();
+
+	Method method_ = Method::get;
+	std::string url_, body_, tag_;
+	std::vector<std::string> headers_;
+	double connectLimit_ = 0, wholeLimit_ = 0;
+	Callback<HttpRequest*, HttpReply*> reply_;
+	int id_;
+};
+
+namespace http {
+
+/// Never blocks. Main thread only; other threads post to it first.
+void send(Ref<HttpRequest> request);
+
+/// Bytes received so far by a running request, by its id; 0 for an unknown one.
+std::int64_t getReceived(int id);
+
+/// How many requests have not been answered yet.
+int getRunningCount();
+
+/// Drops all running requests without a reply and ends the worker; the next `send` starts anew. For the program's end.
+void stop();
+
+} // namespace http
+} // namespace engine
