@@ -17,7 +17,10 @@ public:
 	bool isEmpty() const { return elements_.empty(); }
 
 	/// The element, or null for any index outside, negative ones too.
-	Object* get(int index) const { return index >= 0 && index < size() ? elements_[std::size_t(index)].get() : nullptr; }
+	Object* get(int index) const
+	{
+		return index >= 0 && index < size() ? elements_[std::size_t(index)].get() : nullptr;
+	}
 	/// The element if it is a T.
 	template <class T>
 	T* get(int index) const

@@ -22,8 +22,9 @@ public:
 	Question(std::nullptr_t) {}
 
 	template <class T, class U, class Answer, class... Taken>
-		requires std::is_base_of_v<U, T> && (sizeof...(Taken) <= sizeof...(Args))
-	Question(T* target, Answer (U::*member)(Taken...)) : target_(member ? target : nullptr)
+	requires std::is_base_of_v<U, T> &&(sizeof...(Taken) <= sizeof...(Args))
+	    Question(T* target, Answer (U::*member)(Taken...))
+	    : target_(member ? target : nullptr)
 	{
 		static_assert(sizeof member <= sizeof(Member));
 		std::memcpy(member_.data(), &member, sizeof member);
@@ -31,16 +32,17 @@ public:
 			Answer (U::*function)(Taken...);
 			std::memcpy(&function, stored.data(), sizeof function);
 			U* self = static_cast<T*>(object);
-			return [&]<std::size_t... I>(std::index_sequence<I...>) -> R {
+			return [&]<std::size_t... I>(std::index_sequence<I...>)->R
+			{
 				[[maybe_unused]] std::tuple<Args&...> all(args...);
 				return static_cast<R>((self->*function)(std::get<I>(all)...));
-			}(std::index_sequence_for<Taken...>());
+			}
+			(std::index_sequence_for<Taken...>());
 		};
 	}
 	template <class T, class U, class Answer, class... Taken>
 	Question(const Ref<T>& target, Answer (U::*member)(Taken...)) : Question(target.get(), member)
-	{
-	}
+	{}
 
 	R operator()(Args... args) const
 	{

@@ -5,10 +5,11 @@
 #pragma once
 
 #include "engine/base/Array.h"
+#include "engine/base/Key.h"
 #include "engine/base/Object.h"
 
+#include <concepts>
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,11 +27,12 @@ public:
 	bool hasIntKeys() const { return count_ > 0 && intKeys_; }
 
 	/// The value, or null for a missing key.
-	Object* get(std::string_view key) const;
-	Object* get(int key) const;
+	Object* get(std::string_view key) const { return get(Key::find(key)); }
+	Object* get(int key) const { return get(Key(key)); }
+	Object* get(const Key& key) const;
 	/// The value if it is a T.
-	template <class T, class Key>
-	T* get(const Key& key) const
+	template <class T, class K>
+	T* get(const K& key) const
 	{
 		return as<T>(get(key));
 	}
@@ -38,17 +40,24 @@ public:
 	bool has(int key) const { return get(key) != nullptr; }
 
 	/// A null value removes the key. A key of the other kind is refused with a log line.
-	void set(std::string_view key, Ref<Object> value);
-	void set(int key, Ref<Object> value);
+	void set(std::string_view key, Ref<Object> value) { set(Key(key), std::move(value)); }
+	void set(int key, Ref<Object> value) { set(Key(key), std::move(value)); }
+	void set(Key key, Ref<Object> value);
 	void set(std::string_view key, std::string_view text);
 	void set(std::string_view key, const char* text) { set(key, std::string_view(text ? text : "")); }
 	void set(std::string_view key, int number);
 	void set(std::string_view key, double number);
-	void set(std::string_view key, bool truth);
+	template <std::same_as<bool> Truth> // so that no pointer is taken for a truth value
+	void set(std::string_view key, Truth truth)
+	{
+		setTruth(key, truth);
+	}
 
-	void remove(std::string_view key);
-	void remove(int key);
+	void remove(std::string_view key) { remove(Key::find(key)); }
+	void remove(int key) { remove(Key(key)); }
+	void remove(const Key& key);
 	void clear();
+	void reserve(int count);
 
 	/// All keys in order: Texts, or Integers.
 	Ref<Array> getKeys() const;
@@ -57,8 +66,9 @@ public:
 	/// A new dictionary with the same values.
 	Ref<Dictionary> copy() const;
 
-	/// Walks in insertion order; keys may be removed and set meanwhile. Text keys are read with `key`, int keys with
-	/// `number`:  for (auto entry : *dictionary) use(entry.key, entry.value);
+	/// Walks in insertion order; keys may be removed and set meanwhile. Each key that was there at the start comes
+	/// once, with its value of that moment, unless it has been removed; new ones wait for the next walk. Text keys are
+	/// read with `key`, int keys with `number`:  for (auto entry : *dictionary) use(entry.key, entry.value);
 	struct Entry {
 		std::string key;
 		int number;
@@ -66,26 +76,43 @@ public:
 	};
 	class Walk {
 	public:
+		Walk(const Walk&) = delete;
+		Walk& operator=(const Walk&) = delete;
+		~Walk();
+
 		Entry operator*() const;
 		Walk& operator++();
-		bool operator!=(std::nullptr_t) const;
+		bool operator!=(std::nullptr_t) const { return at_ < end_; }
 
 	private:
 		friend class Dictionary;
 		explicit Walk(const Dictionary* dictionary);
+		void skipHoles();
 		Ref<const Dictionary> dictionary_;
-		std::uint32_t serial_ = 0; // of the current entry; entries stand in ascending order of it
+		std::size_t at_ = 0, end_;
 	};
 	Walk begin() const { return Walk(this); }
 	std::nullptr_t end() const { return nullptr; }
 
 private:
-	struct Slot;
-	struct Index;
+	/// An entry; or a hole, which has no value. A hole whose key was set again has kept the key, for walks under way.
+	struct Slot {
+		Key key;
+		Ref<Object> value;
+	};
+	static constexpr std::size_t nowhere = std::size_t(-1);
 
-	std::vector<Slot> slots_;
-	std::unique_ptr<Index> index_; // only in large dictionaries
+	void setTruth(std::string_view key, bool truth);
+	std::size_t find(const Key& key) const;
+	void tidy() const;
+	void addToIndex(std::size_t place) const;
+	void buildIndex() const;
+
+	mutable std::vector<Slot> slots_;
+	mutable std::vector<std::uint32_t>
+	    index_; // place + 1 by the key's hash, open addressing; only in large dictionaries
 	int count_ = 0;
+	mutable int walks_ = 0; // while one is under way no slot moves
 	bool intKeys_ = false;
 };
 

@@ -81,8 +81,8 @@ struct Transform {
 	/// First `inner`, then this one: a node's world transform is its parent's times its own.
 	Transform operator*(const Transform& inner) const
 	{
-		return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,       a * inner.c + c * inner.d,
-		        b * inner.c + d * inner.d,       a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+		return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+		        b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
 	}
 
 	/// The way back; a flat transform (scale 0) gives one that maps everything to (0, 0).

@@ -5,6 +5,7 @@
 // Lines go to standard error; tests read them with a LogCatcher. Secrets and request bodies are never logged.
 #pragma once
 
+#include <atomic>
 #include <string>
 #include <vector>
 
@@ -13,18 +14,19 @@ namespace engine {
 enum class LogLevel { debug, info, warning, error, off };
 
 namespace log {
-extern LogLevel level; // lines below it are off; info at the start
+extern std::atomic<LogLevel> level; // lines below it are off; info at the start
 
 /// Safe from any thread. A null text prints as "(null)".
 [[gnu::format(printf, 2, 3)]] void write(LogLevel level, const char* pattern, ...);
 
-/// The same line once in the life of the program, for things that would be said every frame.
+/// The same line once in the life of the program, for things that would be said every frame. A LogCatcher hears each of
+/// them once anew.
 [[gnu::format(printf, 2, 3)]] void writeOnce(LogLevel level, const char* pattern, ...);
 } // namespace log
 
 #define ENGINE_LOG(LEVEL, ...) \
 	do { \
-		if (::engine::log::level <= (LEVEL)) \
+		if (::engine::log::level.load(std::memory_order_relaxed) <= (LEVEL)) \
 			::engine::log::write((LEVEL), __VA_ARGS__); \
 	} while (false)
 #define LOG_DEBUG(...) ENGINE_LOG(::engine::LogLevel::debug, __VA_ARGS__)
@@ -32,7 +34,8 @@ extern LogLevel level; // lines below it are off; info at the start
 #define LOG_WARNING(...) ENGINE_LOG(::engine::LogLevel::warning, __VA_ARGS__)
 #define LOG_ERROR(...) ENGINE_LOG(::engine::LogLevel::error, __VA_ARGS__)
 
-/// Keeps all lines from its making to its end, at every level, and hides them from standard error.
+/// Keeps all lines from its making to its end, at every level, and hides them from standard error. Several may stand at
+/// a time, the last one made ends first.
 class LogCatcher {
 public:
 	LogCatcher();
@@ -46,7 +49,10 @@ public:
 	bool has(const std::string& part) const { return count(part) > 0; }
 
 private:
+	friend struct LogOutput;
 	LogLevel before_;
+	LogCatcher* outer_;
+	std::vector<std::string> lines_, once_;
 };
 
 } // namespace engine

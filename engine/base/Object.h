@@ -28,8 +28,10 @@ protected:
 	Object() = default;
 
 private:
-	template <class> friend class Ref;
-	template <class> friend class Weak;
+	template <class>
+	friend class Ref;
+	template <class>
+	friend class Weak;
 
 	/// Shared by all Weaks of one object; outlives it until the last of them is gone.
 	struct Link {
@@ -61,16 +63,10 @@ public:
 	Ref(const Ref& other) : object_(other.object_) { own(); }
 	Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
 	template <class U>
-		requires std::is_convertible_v<U*, T*>
-	Ref(const Ref<U>& other) : object_(other.get())
-	{
-		own();
-	}
+	requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : object_(other.get()) { own(); }
 	template <class U>
-		requires std::is_convertible_v<U*, T*>
-	Ref(Ref<U>&& other) noexcept : object_(std::exchange(other.object_, nullptr))
-	{
-	}
+	requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other)
+	noexcept : object_(std::exchange(other.object_, nullptr)) {}
 	~Ref() { disown(object_); }
 
 	Ref& operator=(Ref other) noexcept
@@ -88,7 +84,8 @@ public:
 	operator T*() const { return object_; }
 
 private:
-	template <class> friend class Ref;
+	template <class>
+	friend class Ref;
 
 	void own() const
 	{
@@ -119,8 +116,7 @@ public:
 	}
 	Weak(Weak&& other) noexcept
 	    : link_(std::exchange(other.link_, nullptr)), object_(std::exchange(other.object_, nullptr))
-	{
-	}
+	{}
 	~Weak()
 	{
 		if (link_)

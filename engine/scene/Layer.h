@@ -15,7 +15,7 @@ public:
 	/// The layer's own handling of touches; the widgets on it have switches of their own. `oneByOne` registers it at
 	/// priority 0, swallowing, for `touchBegan` and the rest. Otherwise it hears `touchesBegan` and its kin: after all
 	/// handlers, and only what nobody swallowed.
-	void setTouchEnabled(bool on);
+	virtual void setTouchEnabled(bool on);
 	bool isTouchEnabled() const { return touchEnabled_; }
 	void setTouchOneByOne(bool oneByOne);
 

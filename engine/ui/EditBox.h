@@ -1,0 +1,88 @@
+// A field in which the player types. Only one is open at a time; input methods work.
+//
+// Every edit closes with `editBoxEditingDidEnd` and then `editBoxReturn`, however it is closed. A press elsewhere, or
+// Escape, closes the edit and does nothing else. "VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN" is posted before the edit begins,
+// "VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE" after it has returned, also when the box leaves the stage while open.
+#pragma once
+
+#include "engine/graphics/Typeset.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Widgets.h"
+
+namespace engine {
+
+class EditBox;
+
+/// Who hears of the typing; an Object too, followed weakly.
+class EditBoxOwner {
+public:
+	virtual ~EditBoxOwner() = default;
+
+	virtual void editBoxEditingDidBegin(EditBox*) {}
+	/// At each change; the owner may write a shorter text back.
+	virtual void editBoxTextChanged(EditBox*, const std::string&) {}
+	virtual void editBoxEditingDidEnd(EditBox*) {}
+	virtual void editBoxReturn(EditBox*) {}
+};
+
+class EditBox : public Node {
+public:
+	enum class Input { any = 0, oneLine = 1, url = 2 };
+
+	/// The picture lies behind the text.
+	static Ref<EditBox> create(Size size, Picture background = {});
+	EditBox();
+	~EditBox() override;
+	bool init(Size size, Picture background);
+
+	void setOwner(EditBoxOwner* owner);
+
+	/// At any time, also while typing.
+	void setText(std::string_view text);
+	const std::string& getText() const { return text_; }
+	void setPlaceholder(std::string_view text);
+	void setPlaceholderStyle(float size, Color color);
+
+	void setFont(std::string_view name, float size);
+	void setFontColor(Color color);
+	void setAlign(Align align);
+	/// In characters; 0 = no limit.
+	void setLongest(int characters) { longest_ = characters; }
+	void setInput(Input input) { input_ = input; }
+	void setMasked(bool on);
+	/// The keyboard's return key: 1 = done. Kept for the phone's keyboard.
+	void setReturnKey(int kind) { returnKey_ = kind; }
+
+	/// 0 at the start.
+	void setTouchPriority(int priority);
+	void setTouchEnabled(bool on);
+	bool isTouchEnabled() const { return touchEnabled_; }
+
+	/// From code, in place of a press on it.
+	void open();
+	void close();
+	bool isOpen() const;
+	/// The one that is open, or null.
+	static EditBox* getOpen();
+
+	bool touchBegan(Touch& touch) override;
+	void touchEnded(Touch& touch) override;
+	void onEnter() override;
+	void onExit() override;
+	void draw(Canvas& canvas) override;
+
+private:
+	struct Typing;
+	std::unique_ptr<Typing> typing_; // while open
+	Weak<Object> ownerObject_;
+	EditBoxOwner* owner_ = nullptr;
+	Picture background_;
+	std::string text_, placeholder_;
+	TextStyle style_, placeholderStyle_;
+	Color color_, placeholderColor_;
+	int longest_ = 0, returnKey_ = 1, touchPriority_ = 0;
+	Input input_ = Input::any;
+	bool masked_ = false, touchEnabled_ = true;
+};
+
+} // namespace engine

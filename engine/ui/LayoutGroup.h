@@ -1,0 +1,60 @@
+// The touch layer that holds one widget tree. It may hang anywhere: in a scene, a sprite, a table cell, another widget.
+//
+// A touch goes to the topmost widget under the finger that is touchable and shown there; that widget has it alone. The
+// group claims and swallows what a widget took. When none did, the touch goes on to the next handler.
+#pragma once
+
+#include "engine/scene/Layer.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+class LayoutGroup : public Layer {
+public:
+	static Ref<LayoutGroup> create();
+	LayoutGroup();
+	bool init() override;
+
+	/// Any number of widgets; most groups hold one, the root of a layout.
+	void addWidget(Ref<Widget> widget, int z = 0);
+	void removeWidget(Widget* widget);
+	void removeAllWidgets();
+
+	/// The widget that holds all others, as large as the design area.
+	Widget* getRoot() const { return root_.get(); }
+	/// Look-up starts at the root.
+	Widget* getByName(std::string_view name) const;
+	template <class T>
+	T* getByName(std::string_view name) const
+	{
+		return as<T>(getByName(name));
+	}
+
+	/// 0 at the start. Can be changed at any time.
+	virtual void setTouchPriority(int priority);
+	int getTouchPriority() const { return touchPriority_; }
+	/// On at the start. Off: no widget of the group takes touches.
+	void setTouchEnabled(bool on) override;
+
+	/// Overrides may claim touches beyond the widgets'. Can be fed by hand.
+	bool touchBegan(Touch& touch) override;
+	void touchMoved(Touch& touch) override;
+	void touchEnded(Touch& touch) override;
+	void touchCancelled(Touch& touch) override;
+
+	void onEnter() override;
+	void onExit() override;
+
+private:
+	friend class ScrollView;
+	friend class TableView;
+
+	/// Whoever scrolls takes a running touch over: the widget below hears "cancelled".
+	void takeOver(Touch& touch, Widget* by);
+
+	Ref<Widget> root_;
+	Weak<Widget> touched_;
+	int touchPriority_ = 0;
+};
+
+} // namespace engine
