@@ -4,6 +4,11 @@
 find_package(GTest REQUIRED)
 include(GoogleTest)
 
+# No display, no sound device, one time zone; leaks of the graphics drivers don't count.
+set(test_environment
+	SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy TZ=Asia/Tokyo UBSAN_OPTIONS=print_stacktrace=1
+	LSAN_OPTIONS=use_tls=0:print_suppressions=0:suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp)
+
 function(add_layer folder)
 	string(REPLACE "/" "_" name ${folder})
 	set(below "")
@@ -33,8 +38,7 @@ function(add_layer folder)
 		target_link_libraries(test_${name} PRIVATE ${name} GTest::gmock GTest::gtest_main)
 		target_precompile_headers(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Common.h <gtest/gtest.h>)
 		add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-		set_tests_properties(${name} PROPERTIES TIMEOUT 900
-			ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;TZ=Asia/Tokyo;UBSAN_OPTIONS=print_stacktrace=1")
+		set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "${test_environment}")
 	endif()
 endfunction()
 

@@ -1,7 +1,7 @@
 // Where sound goes: to the machine's device, to nothing in real time, or into a buffer that a test reads.
 //
-// `start` plays two silent buffers of 256 frames. For each buffer that has been used up, `render` is called once, on the
-// output's own thread, and queues the next one.
+// `start` plays two silent buffers of 256 frames. For each buffer that has been used up, `render` is called once, on
+// the output's own thread, and queues the next one.
 #pragma once
 
 #include <cstddef>
@@ -51,6 +51,8 @@ public:
 	/// Appends the oldest queued buffer to the result, then calls `render`. Does nothing while paused or closed.
 	void pull();
 	const std::vector<std::int16_t>& getSamples() const { return samples_; }
+	/// Drops what was played so far.
+	void forget() { samples_.clear(); }
 
 private:
 	Format format_;

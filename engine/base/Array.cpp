@@ -67,7 +67,7 @@ void Array::removeAt(int index)
 
 void Array::clear()
 {
-	std::vector<Ref<Object>> removed;
+	Elements removed;
 	removed.swap(elements_);
 }
 

@@ -82,7 +82,8 @@ public:
 	std::nullptr_t end() const { return nullptr; }
 
 private:
-	std::vector<Ref<Object>> elements_;
+	using Elements = std::vector<Ref<Object>, Memory::Allocator<Ref<Object>>>;
+	Elements elements_;
 };
 
 } // namespace engine

@@ -9,6 +9,7 @@
 #include "engine/base/Object.h"
 
 #include <array>
+#include <concepts>
 #include <cstring>
 #include <tuple>
 
@@ -21,27 +22,18 @@ public:
 	Question() = default;
 	Question(std::nullptr_t) {}
 
-	template <class T, class U, class Answer, class... Taken>
-	requires std::is_base_of_v<U, T> &&(sizeof...(Taken) <= sizeof...(Args))
-	    Question(T* target, Answer (U::*member)(Taken...))
+	template <class U, std::derived_from<U> T, class Answer, class... Taken>
+	Question(T* target, Answer (U::*member)(Taken...)) requires(sizeof...(Taken) <= sizeof...(Args))
 	    : target_(member ? target : nullptr)
 	{
 		static_assert(sizeof member <= sizeof(Member));
 		std::memcpy(member_.data(), &member, sizeof member);
-		call_ = [](Object* object, const Member& stored, Args... args) -> R {
-			Answer (U::*function)(Taken...);
-			std::memcpy(&function, stored.data(), sizeof function);
-			U* self = static_cast<T*>(object);
-			return [&]<std::size_t... I>(std::index_sequence<I...>)->R
-			{
-				[[maybe_unused]] std::tuple<Args&...> all(args...);
-				return static_cast<R>((self->*function)(std::get<I>(all)...));
-			}
-			(std::index_sequence_for<Taken...>());
-		};
+		// The same for all classes derived from the member's own, so that they compare as equal.
+		call_ = call<std::conditional_t<std::is_base_of_v<Object, U>, U, T>, U, Answer, Taken...>;
 	}
-	template <class T, class U, class Answer, class... Taken>
-	Question(const Ref<T>& target, Answer (U::*member)(Taken...)) : Question(target.get(), member)
+	template <class U, std::derived_from<U> T, class Answer, class... Taken>
+	Question(const Ref<T>& target, Answer (U::*member)(Taken...)) requires(sizeof...(Taken) <= sizeof...(Args))
+	    : Question(target.get(), member)
 	{}
 
 	R operator()(Args... args) const
@@ -61,6 +53,20 @@ public:
 
 private:
 	using Member = std::array<unsigned char, 2 * sizeof(void*)>;
+
+	template <class Self, class U, class Answer, class... Taken>
+	static R call(Object* object, const Member& stored, Args... args)
+	{
+		Answer (U::*function)(Taken...);
+		std::memcpy(&function, stored.data(), sizeof function);
+		U* self = static_cast<Self*>(object);
+		[[maybe_unused]] const std::tuple<Args&...> all(args...);
+		const auto callWith = [&]<std::size_t... I>(std::index_sequence<I...>)
+		{
+			return static_cast<R>((self->*function)(std::get<I>(all)...));
+		};
+		return callWith(std::index_sequence_for<Taken...>());
+	}
 
 	Weak<Object> target_;
 	Member member_{};

@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
 
-#include "engine/base/PlainFormat.h"
+#include "engine/base/PlainC.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -54,7 +54,7 @@ void write(LogLevel lineLevel, const char* pattern, ...)
 {
 	std::va_list arguments;
 	va_start(arguments, pattern);
-	std::string line = formatPlainly(pattern, arguments);
+	std::string line = plainC::print(pattern, arguments);
 	va_end(arguments);
 
 	LogOutput& output = LogOutput::get();
@@ -68,7 +68,7 @@ void writeOnce(LogLevel lineLevel, const char* pattern, ...)
 		return;
 	std::va_list arguments;
 	va_start(arguments, pattern);
-	std::string line = formatPlainly(pattern, arguments);
+	std::string line = plainC::print(pattern, arguments);
 	va_end(arguments);
 
 	LogOutput& output = LogOutput::get();

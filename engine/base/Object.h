@@ -4,6 +4,8 @@
 // Objects live on the main thread. Other threads exchange plain values and post work (MainThread.h).
 #pragma once
 
+#include "engine/base/Memory.h"
+
 #include <cstddef>
 #include <string>
 #include <type_traits>
@@ -23,6 +25,9 @@ public:
 
 	/// How many Refs hold the object.
 	int getOwnerCount() const { return owners_; }
+
+	static void* operator new(std::size_t size) { return Memory::take(size); }
+	static void operator delete(void* memory, std::size_t size) { Memory::give(memory, size); }
 
 protected:
 	Object() = default;
@@ -53,6 +58,10 @@ private:
 	mutable Link* link_ = nullptr;
 };
 
+/// A pointer to a U is one to a T too.
+template <class U, class T>
+concept Pointing = std::is_convertible_v<U*, T*>;
+
 /// Owns an object. A Ref may be made from a plain pointer at any time, from `this` too, but not inside a constructor.
 template <class T>
 class Ref {
@@ -62,11 +71,14 @@ public:
 	Ref(T* object) : object_(object) { own(); }
 	Ref(const Ref& other) : object_(other.object_) { own(); }
 	Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
-	template <class U>
-	requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : object_(other.get()) { own(); }
-	template <class U>
-	requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other)
-	noexcept : object_(std::exchange(other.object_, nullptr)) {}
+	template <Pointing<T> U>
+	Ref(const Ref<U>& other) : object_(other.get())
+	{
+		own();
+	}
+	template <Pointing<T> U>
+	Ref(Ref<U>&& other) noexcept : object_(std::exchange(other.object_, nullptr))
+	{}
 	~Ref() { disown(object_); }
 
 	Ref& operator=(Ref other) noexcept
@@ -152,30 +164,34 @@ Ref<T> make(Args&&... args)
 	return object;
 }
 
+/// Is it a T and nothing more?
+template <class T>
+bool isExactly(const Object* object)
+{
+	// One program has one description of each type; comparing their names, as == does, would cost ten times as much.
+	return object && &typeid(*object) == &typeid(T);
+}
+
 /// The object as a T, or null when it is none (or is null).
 template <class T, class U>
 T* as(U* object)
 {
-	return dynamic_cast<T*>(object);
+	if constexpr (std::is_final_v<T> && requires { static_cast<T*>(object); })
+		return isExactly<T>(object) ? static_cast<T*>(object) : nullptr;
+	else
+		return dynamic_cast<T*>(object);
 }
 template <class T, class U>
 T* as(const Ref<U>& object)
 {
-	return dynamic_cast<T*>(object.get());
+	return as<T>(object.get());
 }
 
 /// Is it a T, or derived from T?
 template <class T>
 bool is(const Object* object)
 {
-	return dynamic_cast<const T*>(object) != nullptr;
-}
-
-/// Is it a T and nothing more?
-template <class T>
-bool isExactly(const Object* object)
-{
-	return object && typeid(*object) == typeid(T);
+	return as<const T>(object) != nullptr;
 }
 
 } // namespace engine

@@ -1,11 +1,10 @@
 #include "engine/base/Strings.h"
 
-#include "engine/base/PlainFormat.h"
+#include "engine/base/PlainC.h"
 
+#include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <cstdarg>
-#include <cstdlib>
 #include <limits>
 
 namespace engine {
@@ -40,7 +39,7 @@ std::string format(const char* pattern, ...)
 {
 	std::va_list arguments;
 	va_start(arguments, pattern);
-	std::string text = formatPlainly(pattern, arguments);
+	std::string text = plainC::print(pattern, arguments);
 	va_end(arguments);
 	return text;
 }
@@ -67,13 +66,9 @@ double parseDouble(std::string_view text)
 	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
 	if (error != std::errc::result_out_of_range)
 		return number;
-	// Too large, or too small to tell from 0: a number that begins below 1 and has no exponent, or a negative one.
-	const std::string_view digits(text.data(), std::size_t(end - text.data()));
-	const std::size_t exponent = digits.find_first_of("eE");
-	const bool tiny = exponent == std::string_view::npos ? true : digits.substr(exponent + 1).starts_with('-');
-	if (tiny)
-		return first ? -0.0 : 0.0;
-	return first ? std::numeric_limits<double>::lowest() : std::numeric_limits<double>::max();
+	// Too large or too small; C tells which.
+	constexpr double most = std::numeric_limits<double>::max();
+	return std::clamp(plainC::toDouble(std::string(text.data(), end).c_str()), -most, most);
 }
 
 std::vector<std::string> split(std::string_view text, std::string_view separator)

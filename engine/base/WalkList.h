@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <deque>
 #include <utility>
+#include <vector>
 
 namespace engine {
 
@@ -62,8 +63,19 @@ private:
 
 	void tidy()
 	{
-		if (walks_ == 0 && std::exchange(holes_, false))
-			std::erase_if(entries_, [](const Entry& entry) { return !entry.here; });
+		if (walks_ > 0 || !std::exchange(holes_, false))
+			return;
+		std::size_t kept = 0;
+		for (std::size_t i = 0; i < entries_.size(); ++i)
+			if (entries_[i].here) {
+				if (i != kept)
+					std::swap(entries_[i], entries_[kept]);
+				++kept;
+			}
+		// The destructors of what was removed may come back here, so they run when the list is whole again.
+		std::vector<T> removed;
+		for (; entries_.size() > kept; entries_.pop_back())
+			removed.push_back(std::move(entries_.back().value));
 	}
 
 	std::deque<Entry> entries_; // grows without moving the entry whose visit is under way

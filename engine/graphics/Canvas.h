@@ -1,38 +1,67 @@
-// What nodes draw on. Pictures that follow each other from the same texture with the same blending reach the machine in
+// What nodes draw on. Pictures that follow each other from the same page with the same blending reach the machine in
 // one call; what lies outside the screen or the clip is left out.
 //
 // Coordinates are points of the current transform, y up. The way to pixels, with the letterbox, is the screen's affair.
+//
+// A canvas only records. The screen plays the whole frame when it is done, and can play it again for a capture.
 #pragma once
 
 #include "engine/base/Geometry.h"
 #include "engine/graphics/Frame.h"
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
+struct SDL_Renderer;
+struct SDL_Texture;
+
 namespace engine {
 
-enum class Blend { normal, add };
+class Atlas;
+
+enum class Blend : std::uint8_t { normal, add };
 
 class Canvas {
 public:
-	virtual ~Canvas() = default;
+	Canvas(const Canvas&) = delete;
+	Canvas& operator=(const Canvas&) = delete;
+	~Canvas();
 
 	/// From the space that is drawn in to the world.
-	void setTransform(const Transform& transform) { transform_ = transform; }
+	void setTransform(const Transform& transform)
+	{
+		transform_ = transform;
+		toPixels_ = view_ * transform;
+	}
 	const Transform& getTransform() const { return transform_; }
 
+	/// Pixels of the window a point of the world.
+	float getPixelsAPoint() const { return view_.a; }
+	/// Moves the transform by less than a pixel, so that its (0, 0) lies on a whole one; only if it neither scales nor
+	/// turns.
+	void snapToPixels();
+	/// Whether something inside the rectangle could be seen.
+	bool isSeen(const Rect& rect) const { return isSeen(toShape(rect)); }
+
 	struct Paint {
-		Color color;
+		Color color = {};
 		std::uint8_t opacity = 255;
 		Blend blend = Blend::normal;
 		bool flipX = false, flipY = false;
 	};
 
 	/// The frame stretched into the rectangle.
-	void drawFrame(const Frame& frame, const Rect& to, const Paint& paint);
-	/// Nine-slice: `inner` is the part of the frame that stretches, counted from its top left.
+	void drawFrame(const Frame& frame, const Rect& to, const Paint& paint)
+	{
+		if (frame.texture)
+			drawPart(*frame.texture, frame.rect, to, paint);
+	}
+	/// The same for a rectangle of a texture, in pixels from its top left.
+	void drawPart(const Texture& texture, const Rect& part, const Rect& to, const Paint& paint);
+	/// Nine-slice: `inner` is the part of the frame that stretches, counted from its top left. The corners keep their
+	/// size unless the rectangle is too small for them.
 	void drawNineSlice(const Frame& frame, const Rect& inner, const Rect& to, const Paint& paint);
 
 	/// A corner of a triangle; `u` and `v` count from 0 to 1 over the texture, v down.
@@ -54,15 +83,60 @@ public:
 	/// What can be seen now, in the world.
 	const Rect& getClip() const { return clips_.back(); }
 
-	/// How many calls reached the machine since the frame began, for measuring.
-	int getDrawCalls() const { return drawCalls_; }
+	/// How many calls the frame takes so far, for measuring.
+	int getDrawCalls() const { return int(runs_.size()); }
 
-protected:
-	Canvas() = default;
+private:
+	friend class Window;
 
-	Transform transform_;
+	struct Bytes {
+		std::uint8_t r, g, b, a;
+	};
+	struct Vertex {
+		float x, y;
+		Bytes color;
+		float u, v;
+	};
+	/// Of a clip, in pixels with y down.
+	struct Bounds {
+		int left = 0, top = 0, right = 0, bottom = 0;
+	};
+	/// Quads that reach the machine in one call.
+	struct Run {
+		SDL_Texture* page;
+		float white; // see Place
+		Blend blend;
+		Rect clip; // in the world
+		int first, count;
+	};
+	/// A parallelogram in pixels: its lower left corner and two sides.
+	struct Shape {
+		Point corner, right, up;
+	};
+
+	explicit Canvas(Atlas& atlas);
+	/// `view` leads from the world to pixels, y down.
+	void begin(const Transform& view, Size designSize);
+	/// Plays everything that was drawn since `begin`, through a further transform from pixels to pixels.
+	void play(SDL_Renderer* renderer, const Transform& further = {}) const;
+
+	static Bounds toBounds(const Rect& world, const Transform& toPixels);
+	Shape toShape(const Rect& rect) const;
+	bool isSeen(const Shape& shape) const;
+	/// Room for one more quad, corner by corner around it. An upright one begins at its upper left: SDL's software
+	/// renderer copies such quads whole, and draws all others as triangles, pixel by pixel.
+	Vertex* addQuad(const Place& place, Blend blend);
+	void addPart(const Place& place, const Rect& part, const Shape& shape, Bytes color, const Paint& paint);
+	/// The same for a plain fill; its texture corners are set.
+	Vertex* addFill(Blend blend);
+
+	Atlas& atlas_;
+	Transform transform_, view_, toPixels_;
 	std::vector<Rect> clips_;
-	int drawCalls_ = 0;
+	Bounds bounds_; // of the innermost clip
+	std::unique_ptr<Vertex[]> vertices_;
+	int quads_ = 0, room_ = 0;
+	std::vector<Run> runs_;
 };
 
 } // namespace engine

@@ -1,6 +1,6 @@
 // A named part of a sheet, and the one store of them for the whole program.
 //
-// A sheet is a picture with a JSON file beside it (docs/sheets.md) that names its parts.
+// A sheet is a picture with a JSON file beside it that names its frames (docs/sheets.md).
 #pragma once
 
 #include "engine/graphics/Texture.h"
@@ -29,7 +29,8 @@ bool has(std::string_view name);
 /// Puts a frame under a name. Whatever is built later shows it; what is on screen stays as it is.
 void set(std::string_view name, Frame frame);
 
-/// Adds all frames of a sheet file. False, with one log line, when it is missing or broken. Twice is harmless.
+/// Adds all frames of a sheet file. A name that is taken stays as it is, since the game may have put another picture
+/// behind it. False, with one log line, when the file is missing or broken; then nothing is added. Twice is harmless.
 bool addSheet(std::string_view path);
 
 void drop(std::string_view name);

@@ -28,7 +28,7 @@ public:
 
 	/// Null, with a log line, when the machine has no display; `hidden` screens always open.
 	static std::unique_ptr<Screen> open(const Options& options);
-	virtual ~Screen() = default;
+	virtual ~Screen();
 
 	/// The open screen, or null.
 	static Screen* get();

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/base/Callback.h"
+#include "engine/graphics/Atlas.h"
 #include "engine/graphics/Image.h"
 
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -12,6 +12,7 @@ namespace engine {
 
 class Texture : public Object {
 public:
+	/// Null for an empty picture.
 	static Ref<Texture> create(Image image);
 	~Texture() override;
 
@@ -19,23 +20,34 @@ public:
 	int getWidth() const { return width_; }
 	int getHeight() const { return height_; }
 	Size getSize() const { return {float(width_), float(height_)}; }
-	/// Where it came from; empty when it was made in memory.
+	/// The full path of the file that it came from; empty when it was made in memory.
 	const std::string& getPath() const { return path_; }
 
-	/// The pixels, read again from the file if need be; empty when that is gone.
+	/// The pixels, read again from the file if need be; empty when that is gone. From then on they stay at hand.
 	Image getImage() const;
-	/// Replaces all pixels; whoever shows the texture shows the new ones.
+	/// Replaces all pixels; whoever shows the texture shows the new ones. An empty picture is not taken.
 	void setImage(Image image);
 
-private:
-	friend class Canvas;
-	friend struct TextureAccess; // graphics/TextureAccess.h, for the files beside this one
-	Texture();
+	/// Where it lies on the machine's side, brought there if need be. Without a page when that can't be done.
+	const Place& getPlace(Atlas& atlas) const
+	{
+		if (place_.era != atlas.getEra())
+			bringTo(atlas);
+		return place_;
+	}
 
-	struct Pixels; // the renderer's side of it
-	std::unique_ptr<Pixels> pixels_;
+private:
+	friend struct TextureStore;
+	Texture() = default;
+	void bringTo(Atlas& atlas) const;
+	void readImage() const;
+
+	mutable Place place_;
+	mutable Image image_;
 	int width_ = 0, height_ = 0;
 	std::string path_;
+	bool isAsInFile_ = false;          // then its pixels aren't kept once it was drawn …
+	mutable bool isImageUsed_ = false; // … unless somebody has asked for them
 };
 
 namespace textures {

@@ -38,8 +38,9 @@ public:
 	void setMethod(Method method) { method_ = method; }
 	/// http and https only; others fail.
 	void setUrl(std::string url) { url_ = std::move(url); }
-	/// Whole lines, such as "Content-Type: application/json". Lines with a line break are refused.
-	void setHeaders(std::vector<std::string> lines) { headers_ = std::move(lines); }
+	/// Whole lines, such as "Content-Type: application/json". A line with a line break in it is left out, with a log
+	/// line.
+	void setHeaders(std::vector<std::string> lines);
 	void setBody(std::string bytes) { body_ = std::move(bytes); }
 	/// Any text, to tell requests apart.
 	void setTag(std::string tag) { tag_ = std::move(tag); }
@@ -76,7 +77,8 @@ private:
 
 namespace http {
 
-/// Never blocks. Main thread only; other threads post to it first.
+/// Never blocks. Main thread only; other threads post to it first. What the request says at this moment counts; the
+/// same request may be sent again, also while it runs.
 void send(Ref<HttpRequest> request);
 
 /// Bytes received so far by a running request, by its id; 0 for an unknown one.
@@ -84,6 +86,10 @@ std::int64_t getReceived(int id);
 
 /// How many requests have not been answered yet.
 int getRunningCount();
+
+/// How long a request without limits of its own waits for a connection, and then for each further byte. 10 and 60 at
+/// the start.
+void setPatience(int connectSeconds, int silentSeconds);
 
 /// Drops all running requests without a reply and ends the worker; the next `send` starts anew. For the program's end.
 void stop();

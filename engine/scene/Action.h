@@ -2,8 +2,8 @@
 //
 //     popup->runAction(sequence(scaleTo(0.15f, 1), call({this, &Popup::onOpened})));
 //
-// Steps of a sequence follow without a gap: what is left of a frame goes to the next one. A duration of 0 ends in the next
-// frame. An action runs on one node; `copy` gives another one.
+// Steps of a sequence follow without a gap: what is left of a frame goes to the next one. A duration of 0 ends in the
+// next frame. An action runs on one node; `copy` gives another one.
 #pragma once
 
 #include "engine/base/Callback.h"
@@ -39,15 +39,26 @@ public:
 	virtual float advance(float seconds);
 	/// Called by whoever runs it. Starting again begins anew.
 	virtual void begin(Node* node);
+	/// Called when it has ended or is taken off its node; nothing of it happens any more. Actions that hold others pass
+	/// both on to them.
+	virtual void leave();
 
 protected:
+	/// Changes whenever the action begins or leaves. A step may cause either, so whoever holds other actions compares
+	/// it before going on to the next one.
+	unsigned getRun() const { return run_; }
+
 	float duration_;
 	float elapsed_ = 0;
 	bool started_ = false;
 
 private:
+	friend class RunningActions;
+
 	Node* node_ = nullptr;
 	int tag_ = -1;
+	unsigned run_ = 0;
+	unsigned frame_ = 0; // in which it was asked for
 };
 
 using Actions = std::vector<Ref<Action>>;

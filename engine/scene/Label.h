@@ -42,8 +42,8 @@ private:
 	Ref<Typeset> typeset_;
 };
 
-/// Text from a sheet of equal cells that follow the character codes. A character outside the sheet, a blank too, advances
-/// one cell and draws nothing.
+/// Text from a sheet of equal cells that follow the character codes. A character outside the sheet, a blank too,
+/// advances one cell and draws nothing.
 class DigitLabel : public Node {
 public:
 	static Ref<DigitLabel> create(std::string_view text, std::string_view sheet, int cellWidth, int cellHeight,

@@ -31,9 +31,11 @@ public:
 	virtual void keyBackClicked() {}
 
 	void onEnter() override;
-	void onExit() override;
 
 private:
+	void startListening();
+	void stopListening();
+
 	bool touchEnabled_ = false, touchOneByOne_ = false, backKeyEnabled_ = false;
 };
 
@@ -47,6 +49,7 @@ public:
 /// A layer filled with its colour and opacity.
 class ColorLayer : public TintLayer {
 public:
+	/// No size means the whole design area.
 	static Ref<ColorLayer> create(Color color, int opacity = 255, Size size = {});
 	bool init(Color color, int opacity, Size size);
 	bool init() override { return init({0, 0, 0}, 255, {}); }

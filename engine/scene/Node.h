@@ -2,9 +2,10 @@
 //
 // Units are points, y up; angles are degrees, clockwise; opacity and colours go from 0 to 255.
 //
-// A node's *content size* moves its children: their (0, 0) lies at position − anchor × content size. Plain nodes, sprites
-// and labels count their children from the lower left corner; layers lie with that corner at their position whatever the
-// anchor; most widgets have no content size, so that their children count from the anchor (see ui/Widget.h).
+// A node's *content size* moves its children: their (0, 0) lies at position − anchor × content size. Plain nodes,
+// sprites and labels count their children from the lower left corner; layers lie with that corner at their position
+// whatever the anchor; most widgets have no content size, so that their children count from the anchor (see
+// ui/Widget.h).
 #pragma once
 
 #include "engine/base/Callback.h"
@@ -19,6 +20,7 @@ namespace engine {
 
 class Action;
 class Canvas;
+class RunningActions;
 
 class Node : public Object {
 public:
@@ -59,7 +61,12 @@ public:
 	float getRotation() const { return rotation_; }
 
 	/// From the children's space to the parent's.
-	const Transform& getTransform() const;
+	const Transform& getTransform() const
+	{
+		if (transformStale_)
+			computeTransform();
+		return transform_;
+	}
 	/// From the children's space to the world. Right at any time, also off stage and inside `onEnter`.
 	Transform getWorldTransform() const;
 
@@ -67,14 +74,14 @@ public:
 	Point toWorld(Point here) const { return getWorldTransform().apply(here); }
 	Point toNode(Point world) const { return getWorldTransform().getInverse().apply(world); }
 
-	/// What the node itself covers, in its children's space. Its middle is where something belongs that shall sit in the
-	/// centre of whatever carries it.
+	/// What the node itself covers, in its children's space. Its middle is where something belongs that shall sit in
+	/// the centre of whatever carries it.
 	virtual Rect getOwnRect() const { return {0, 0, contentSize_.width, contentSize_.height}; }
 
 	// --- tree --------------------------------------------------------------------------------------------------------
 
-	/// Siblings draw by z, equal z in order of adding; z below 0 draws behind the parent's own picture. A tag given here
-	/// replaces the node's own. A node that has a parent leaves it first.
+	/// Siblings draw by z, equal z in order of adding; z below 0 draws behind the parent's own picture. A tag given
+	/// here replaces the node's own. A node that has a parent leaves it first.
 	///
 	/// When the parent is on stage, the child and all below it get `onEnter` and `onEnterTransitionDidFinish` before
 	/// this returns.
@@ -131,15 +138,15 @@ public:
 	/// Opacity and colour reach the children only while cascading is on; it is off at the start.
 	virtual void setOpacity(int opacity);
 	int getOpacity() const { return opacity_; }
-	virtual void setColor(Color color) { color_ = color; }
+	virtual void setColor(Color color);
 	Color getColor() const { return color_; }
-	void setCascadeOpacity(bool on) { cascadeOpacity_ = on; }
-	void setCascadeColor(bool on) { cascadeColor_ = on; }
+	void setCascadeOpacity(bool on);
+	void setCascadeColor(bool on);
 	bool isCascadeOpacity() const { return cascadeOpacity_; }
 	bool isCascadeColor() const { return cascadeColor_; }
 	/// With what the parents hand down.
-	int getShownOpacity() const;
-	Color getShownColor() const;
+	int getShownOpacity() const { return shownOpacity_; }
+	Color getShownColor() const { return shownColor_; }
 
 	// --- time on stage -----------------------------------------------------------------------------------------------
 
@@ -147,11 +154,13 @@ public:
 	/// there when it enters, or enters again.
 	bool isOnStage() const { return onStage_; }
 
-	/// Calls each frame (interval 0) or at an interval, with the seconds since the last call. Scheduling the same member
-	/// again keeps its beat and takes the new interval. Several members may run side by side.
+	/// Calls each frame (interval 0) or at an interval, with the seconds since the last call. Scheduling the same
+	/// member again keeps its beat and takes the new interval. Several members may run side by side.
 	void schedule(Callback<float> tick, float interval = 0);
 	/// Once after a delay, at the earliest in the next frame. Scheduling it again starts the delay anew.
 	void scheduleOnce(Callback<float> call, float delay);
+	/// Each frame after the actions and before drawing, for what has a time of its own, such as armatures.
+	void scheduleLate(Callback<float> tick);
 	/// Stops it, also from inside the call; harmless when it doesn't run.
 	void unschedule(const Callback<float>& tick);
 	/// Calls `update` each frame; lower priorities first.
@@ -179,6 +188,8 @@ public:
 	/// Of a running registration; keeps its age.
 	void setTouchHandlerPriority(int priority);
 	void setTouchHandlerSwallow(bool swallow);
+	int getTouchHandlerPriority() const { return touchPriority_; }
+	bool isListeningToTouches() const { return listensToTouches_; }
 
 	/// True claims the touch: only then come the other three.
 	virtual bool touchBegan(Touch&) { return false; }
@@ -189,6 +200,8 @@ public:
 	// --- what derived classes replace --------------------------------------------------------------------------------
 
 	/// The base forms do the work, this node first and then its children; overrides call them first, last or between.
+	/// Each comes once for each entry. While a scene fades in, `onEnterTransitionDidFinish` waits for the end of the
+	/// fade.
 	virtual void onEnter();
 	virtual void onEnterTransitionDidFinish();
 	virtual void onExit();
@@ -210,25 +223,63 @@ protected:
 	void attach(Ref<Node> node, int z, int tag);
 	bool isAttached() const { return attached_; }
 
+	/// Makes this the parent of a node that is no child: it never enters the stage, and whoever hangs it draws it, as
+	/// an armature does with its displays. `place` lies between the two transforms and has to live as long as it hangs;
+	/// null lets the node go. `removeFromParent` of such a node comes to `removeChild`.
+	void hang(Node* node, const Transform* place);
+
 private:
-	friend class Stage;
+	friend class RunningActions;
 	friend class Scheduler;
+	friend class Stage;
 	friend class TouchRounds;
 	friend class Widget;
 
-	Node* parent_ = nullptr;
+	/// The order in which siblings draw.
+	static bool isBehind(const Node* a, const Node* b) { return a->z_ != b->z_ ? a->z_ < b->z_ : a->age_ < b->age_; }
+	void computeTransform() const;
+	bool canTake(const Node* child) const;
+	void take(Ref<Node> child, int z, bool attached);
+	void letGo(Ref<Node> child, bool cleanUp);
+	/// The child's place among the children, or -1.
+	std::ptrdiff_t find(const Node* child) const;
+	void finishEntering();
+	void leaveStage();
+	void cleanUp();
+	void updateShown();
+	void updateShownOpacity();
+	void updateShownColor();
+	void updateShownBelow();
+	void show(Canvas& canvas)
+	{
+		if (visible_ || isVisitedWhenHidden())
+			visit(canvas);
+	}
+
+	// What drawing reads comes first.
+	mutable Transform transform_;
+	mutable bool transformStale_ = true;
+	bool visible_ = true;
+	std::uint8_t opacity_ = 255, shownOpacity_ = 255;
+	Color color_, shownColor_;
+	bool cascadeOpacity_ = false, cascadeColor_ = false;
 	std::vector<Ref<Node>> children_; // in drawing order, attached ones too
+	int z_ = 0;
+	std::uint32_t age_ = 0; // order among siblings of the same z
 	Point position_, anchor_;
 	Size contentSize_;
 	float scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
-	int z_ = 0, tag_ = -1, userInt_ = 0;
+
+	Node* parent_ = nullptr;
+	const Transform* hungAt_ = nullptr;
+	std::unique_ptr<std::vector<Node*>> hung_; // nodes that hang here without being children
+	int tag_ = -1, userInt_ = 0;
 	Ref<Object> userObject_;
-	Color color_;
-	std::uint8_t opacity_ = 255;
-	bool visible_ = true, cascadeOpacity_ = false, cascadeColor_ = false;
-	bool onStage_ = false, attached_ = false, anchorIgnored_ = false;
-	mutable bool transformStale_ = true;
-	mutable Transform transform_;
+	std::unique_ptr<RunningActions> actions_; // only on nodes that have had some
+	int touchPriority_ = 0;
+	bool touchSwallow_ = true, listensToTouches_ = false, hasTimers_ = false;
+	bool onStage_ = false, hasFinishedEntering_ = false;
+	bool attached_ = false, anchorIgnored_ = false;
 };
 
 } // namespace engine

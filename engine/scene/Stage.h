@@ -7,7 +7,8 @@
 //     auto stage = Stage::open(Stage::hidden());   // … or frames by hand
 //     stage->runFrames(30);
 //
-// Order in a frame: input, posted work, schedules, actions, armatures, drawing; then what has been dropped is destroyed.
+// Order in a frame: input, posted work, schedules, actions, armatures, drawing; then what has been dropped is
+// destroyed.
 #pragma once
 
 #include "engine/graphics/Screen.h"
@@ -15,8 +16,20 @@
 
 #include <functional>
 #include <memory>
+#include <string_view>
 
 namespace engine {
+
+/// What an open text entry hears (Stage::onText).
+struct TextInput {
+	enum class Kind { typed, composed, key };
+	Kind kind;
+	/// Typed characters, or the unfinished text of the input method with the place of its cursor (in characters).
+	std::string_view text = {};
+	int cursor = 0;
+	/// A key going down, repeats too: SDL_Keycode and SDL_Keymod.
+	int key = 0, modifiers = 0;
+};
 
 class Stage {
 public:
@@ -38,7 +51,7 @@ public:
 	// --- scenes ------------------------------------------------------------------------------------------------------
 
 	/// Takes effect when the next frame starts; the caller's code goes on. With a fade the old scene goes to black and
-	/// the new one comes from there, both within `fadeSeconds`; no touches meanwhile.
+	/// the new one comes from there, both within `fadeSeconds`; no touches and no back key meanwhile.
 	void replaceScene(Ref<Scene> scene, float fadeSeconds = 0);
 	/// The scene on stage; the new one from its first hook on. Null before the first.
 	Scene* getRunningScene() const;
@@ -63,13 +76,13 @@ public:
 	/// The frame's time: seconds handed on since the stage was opened.
 	double getSeconds() const;
 
-	/// Called inside `run` when the window is minimised (false) and restored (true), when it is closed (the answer tells
-	/// whether to end), and when the graphics context was lost and is back.
+	/// Called inside `run` when the window is minimised (false) and restored (true), when it is closed (the answer
+	/// tells whether to end), and when the graphics context was lost and is back.
 	std::function<void(bool shown)> onShown;
 	std::function<bool()> onClose;
 	std::function<void()> onContextLost;
-	/// Sees every event of the window system before the stage does; true takes it. For what lies above the game, such as
-	/// the web page. The argument is an SDL_Event.
+	/// Sees every event of the window system before the stage does; true takes it. For what lies above the game, such
+	/// as the web page. The argument is an SDL_Event.
 	std::function<bool(const void* event)> onEvent;
 	/// Draws above the game, after the scene.
 	std::function<void(Canvas&)> onOverlay;
@@ -78,13 +91,15 @@ public:
 
 	Screen& getScreen() const;
 	Size getDesignSize() const { return getScreen().getDesignSize(); }
+	/// Pixels of a picture to a point.
+	static constexpr float contentScale = 1;
 	/// What is on stage now, 640 × 960, and one node tree drawn by itself over nothing.
 	Image capture();
 	Image capture(Node* node);
 
 	// --- input -------------------------------------------------------------------------------------------------------
 
-	/// 1, or 2: then a held key is the second finger, in the middle of the node that the screen names.
+	/// 1, or 2: then the held space key is the second finger, in the middle of the node that the screen names.
 	void setMostTouches(int count);
 	void setSecondFinger(Node* node);
 
@@ -94,10 +109,33 @@ public:
 	void release(int id, Point world);
 	/// The window loses the finger.
 	void cancelTouches();
-	void pressBackKey();
+	/// Escape, for the text entry first.
+	void pressBackKey() { pressKey(backKey); }
+	static constexpr int backKey = 27; // SDLK_ESCAPE
+	/// A key, an SDL_Keycode with its SDL_Keymod.
+	void pressKey(int key, int modifiers = 0);
+	void type(std::string_view text);
+	/// The unfinished text of an input method.
+	void compose(std::string_view text, int cursor);
+	void turnWheel(Point world, float steps);
+
+	/// An open text entry comes before everything else. It hears each press before all touch handlers (true takes the
+	/// press whole, with its moves and its end), and each key before the back key (true takes it). It sets these, and
+	/// clears them when it closes.
+	std::function<bool(Point world)> onPress;
+	std::function<bool(const TextInput& input)> onText;
+	/// The mouse wheel, in steps: positive is away from the user, which scrolls up.
+	std::function<void(Point world, float steps)> onWheel;
+	/// Where the text is being typed, in the world, for the input method's window; null ends it.
+	void setTextArea(const Rect* world);
 
 private:
 	Stage();
+	void hearEvents();
+	void hear(const void* event);
+	void hearWindow(int event);
+	Point getSecondFingerPlace() const;
+
 	struct Parts;
 	std::unique_ptr<Parts> parts_;
 };

@@ -1,8 +1,8 @@
 // One finger on the screen, from its press to its release.
 //
-// Handlers (Node::listenToTouches) are asked by priority, lower numbers first. One that claims the touch in `touchBegan`
-// hears the rest of it; if it also swallows, nobody further is asked. A touch belongs to those who took its start: whoever
-// registers later hears nothing of it, and if a claimer leaves the stage the rest is dropped for it.
+// Handlers (Node::listenToTouches) are asked by priority, lower numbers first. One that claims the touch in
+// `touchBegan` hears the rest of it; if it also swallows, nobody further is asked. A touch belongs to those who took
+// its start: whoever registers later hears nothing of it, and if a claimer leaves the stage the rest is dropped for it.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -10,9 +10,10 @@ namespace engine {
 
 class Trail : public Node {
 public:
-	/// `fadeSeconds` until a place has faded, `leastStep` points between two places, `width` of the band. The texture lies
-	/// along it; none fills it with the colour.
-	static Ref<Trail> create(float fadeSeconds, float leastStep, float width, Color color, Ref<Texture> texture = nullptr);
+	/// `fadeSeconds` until a place has faded, `leastStep` points between two places, `width` of the band. The texture
+	/// lies along it; none fills it with the colour.
+	static Ref<Trail> create(float fadeSeconds, float leastStep, float width, Color color,
+	                         Ref<Texture> texture = nullptr);
 	bool init(float fadeSeconds, float leastStep, float width, Color color, Ref<Texture> texture);
 
 	void setPosition(Point position) override;

@@ -26,8 +26,9 @@ const std::string& getWritableFolder();
 /// A full path stays; a relative name is looked for in the packed folder.
 std::string getFullPath(std::string_view name);
 
-/// The one way to join a name from outside (a server's list, an archive) to a folder. Refuses, with none, whatever
-/// would lead out of the folder: "..", absolute names, drive letters, backslashes, control characters, empty names.
+/// The one way to join a name from outside (a server's list, an archive) to a folder. A leading "/" counts for nothing,
+/// "." and ".." are resolved. None for whatever would lead out of the folder or to the folder itself, and for names
+/// with a drive letter, a backslash or a control character.
 std::optional<std::string> join(std::string_view folder, std::string_view outsideName);
 
 /// Cheap; asked every frame. True for a regular file, or a link to one.

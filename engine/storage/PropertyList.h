@@ -1,4 +1,5 @@
-// Dictionaries as property-list text (UTF-8). Leaves are written as texts.
+// Dictionaries as property-list text (UTF-8). Leaves are written as texts, truth as 1 or 0, and read as texts. Main
+// thread only, since it makes objects.
 #pragma once
 
 #include "engine/base/Dictionary.h"

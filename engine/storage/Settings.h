@@ -1,4 +1,4 @@
-// The player's key-value settings. Each is read with the caller's own default.
+// The player's key-value settings. Each is read with the caller's own default. Main thread only.
 #pragma once
 
 #include <string>

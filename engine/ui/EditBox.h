@@ -1,17 +1,21 @@
 // A field in which the player types. Only one is open at a time; input methods work.
 //
 // Every edit closes with `editBoxEditingDidEnd` and then `editBoxReturn`, however it is closed. A press elsewhere, or
-// Escape, closes the edit and does nothing else. "VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN" is posted before the edit begins,
-// "VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE" after it has returned, also when the box leaves the stage while open.
+// Escape, closes the edit and does nothing else. "VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN" is posted before the edit
+// begins, "VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE" after it has returned, also when the box leaves the stage while
+// open.
 #pragma once
 
 #include "engine/graphics/Typeset.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Widgets.h"
 
+#include <memory>
+
 namespace engine {
 
 class EditBox;
+struct TextInput;
 
 /// Who hears of the typing; an Object too, followed weakly.
 class EditBoxOwner {
@@ -33,6 +37,7 @@ public:
 	static Ref<EditBox> create(Size size, Picture background = {});
 	EditBox();
 	~EditBox() override;
+	bool init() override { return true; }
 	bool init(Size size, Picture background);
 
 	void setOwner(EditBoxOwner* owner);
@@ -45,6 +50,7 @@ public:
 
 	void setFont(std::string_view name, float size);
 	void setFontColor(Color color);
+	/// A text that is longer than the box shows its beginning; while typing, the part around the caret.
 	void setAlign(Align align);
 	/// In characters; 0 = no limit.
 	void setLongest(int characters) { longest_ = characters; }
@@ -58,7 +64,7 @@ public:
 	void setTouchEnabled(bool on);
 	bool isTouchEnabled() const { return touchEnabled_; }
 
-	/// From code, in place of a press on it.
+	/// From code, in place of a press on it. The box has to be on stage.
 	void open();
 	void close();
 	bool isOpen() const;
@@ -73,15 +79,40 @@ public:
 
 private:
 	struct Typing;
+
+	EditBoxOwner* getOwner() const { return ownerObject_ ? owner_ : nullptr; }
+
+	// While open.
+	bool hearPress(Point world);
+	bool hearText(const TextInput& input);
+	void hearKey(int key, int modifiers);
+	void insert(std::string_view typed);
+	/// The selection, or what lies between the caret and `to`.
+	void erase(std::size_t to);
+	void moveCaret(std::size_t to, bool selects);
+	void changed();
+	void showCaret();
+
+	/// As it is drawn: masked or not.
+	std::string mask(std::string_view text) const;
+	float getWidth(std::string_view text) const;
+	/// Where the text lies.
+	Rect getTextRect() const;
+	float getTextStart(float width) const;
+	void drawText(Canvas& canvas, const Typeset& typeset, float x, Color color);
+	void drawOpen(Canvas& canvas);
+
 	std::unique_ptr<Typing> typing_; // while open
 	Weak<Object> ownerObject_;
 	EditBoxOwner* owner_ = nullptr;
 	Picture background_;
 	std::string text_, placeholder_;
 	TextStyle style_, placeholderStyle_;
-	Color color_, placeholderColor_;
+	Color color_, placeholderColor_{150, 150, 150};
+	Ref<Typeset> still_; // the text or the placeholder, while closed; null after a change
 	int longest_ = 0, returnKey_ = 1, touchPriority_ = 0;
 	Input input_ = Input::any;
+	Align align_ = Align::left;
 	bool masked_ = false, touchEnabled_ = true;
 };
 

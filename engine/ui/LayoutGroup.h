@@ -35,6 +35,7 @@ public:
 	int getTouchPriority() const { return touchPriority_; }
 	/// On at the start. Off: no widget of the group takes touches.
 	void setTouchEnabled(bool on) override;
+	bool isTouchEnabled() const { return widgetsTouchable_; }
 
 	/// Overrides may claim touches beyond the widgets'. Can be fed by hand.
 	bool touchBegan(Touch& touch) override;
@@ -45,16 +46,17 @@ public:
 	void onEnter() override;
 	void onExit() override;
 
-private:
-	friend class ScrollView;
-	friend class TableView;
+	/// A scroller (see Scroller.h) takes a running touch over, whichever group holds it: the widget below hears
+	/// "cancelled", and the rest of the touch goes to `by`. Scrollers call it when a drag begins, also when the press
+	/// was their own, so that those around them leave it alone.
+	static void takeOver(Touch& touch, Node* by);
 
-	/// Whoever scrolls takes a running touch over: the widget below hears "cancelled".
-	void takeOver(Touch& touch, Widget* by);
+private:
+	void listen();
 
 	Ref<Widget> root_;
-	Weak<Widget> touched_;
 	int touchPriority_ = 0;
+	bool widgetsTouchable_ = true;
 };
 
 } // namespace engine

@@ -1,5 +1,5 @@
-// Entries to tap, outside layouts: texts, or pictures in three looks. A menu lies at the screen's centre, its entries count
-// from there. It takes touches at priority -128.
+// Entries to tap, outside layouts: texts, or pictures in three looks. A menu lies at the screen's centre, its entries
+// count from there. It takes touches at priority -128.
 #pragma once
 
 #include "engine/scene/Layer.h"
@@ -28,6 +28,8 @@ private:
 	friend class Menu;
 	void setPressed(bool pressed);
 	void choose();
+	void arrange();
+	void show();
 
 	Ref<Node> normal_, pressed_, disabled_;
 	Callback<Node*> chosen_;
@@ -47,6 +49,7 @@ public:
 	void alignVertically(float gap = 5);
 
 	void onEnter() override;
+	void onExit() override;
 	bool touchBegan(Touch& touch) override;
 	void touchMoved(Touch& touch) override;
 	void touchEnded(Touch& touch) override;

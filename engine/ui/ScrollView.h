@@ -1,27 +1,35 @@
 // A window onto a larger panel that a finger or the wheel moves. It clips.
 //
-// The inner container takes whatever is added. Its y is 0 when its bottom shows, and view height − inner height when its
-// top shows; its x is 0 at the left end and negative further on.
+// The inner container takes whatever is added. Its y is 0 when its bottom shows, and view height − inner height when
+// its top shows; its x is 0 at the left end and negative further on. Both may be read and written directly. A
+// background, as panels have it, stands still behind the content.
 #pragma once
 
+#include "engine/ui/ScrollAxis.h"
+#include "engine/ui/Scroller.h"
 #include "engine/ui/Widgets.h"
 
 namespace engine {
 
-class ScrollView : public Widget {
+class ScrollView : public Panel, public Scroller {
 public:
 	enum class Direction { vertical, horizontal, both };
 	enum class Event {
-		top = 0, bottom = 1, left = 2, right = 3, // reached
+		top = 0,
+		bottom = 1,
+		left = 2,
+		right = 3, // reached
 		scrolling = 4,
-		bounceTop = 5, bounceBottom = 6, bounceLeft = 7, bounceRight = 8
+		bounceTop = 5,
+		bounceBottom = 6,
+		bounceLeft = 7,
+		bounceRight = 8 // drawn beyond
 	};
 	/// Points along the direction that turn a press into a drag.
-	static constexpr float dragStart = 10;
+	static constexpr float dragStart = ScrollAxis::dragStart;
 
 	static Ref<ScrollView> create(Size size = {}, Direction direction = Direction::vertical);
 	ScrollView();
-	bool init() override;
 
 	void setSize(Size size) override;
 	using Widget::setSize;
@@ -37,6 +45,17 @@ public:
 	using Widget::addChild;
 	void removeChild(Node* child, bool cleanUp = true) override;
 	void removeAllChildren(bool cleanUp = true) override;
+	Widget* getHolder() const override { return inner_.get(); }
+	/// And these ask it.
+	std::vector<Ref<Node>> getChildren() const { return inner_->getChildren(); }
+	int getChildrenCount() const { return inner_->getChildrenCount(); }
+	Node* getChildByTag(int tag) const { return inner_->getChildByTag(tag); }
+	template <class T>
+	T* getChildByTag(int tag) const
+	{
+		return as<T>(getChildByTag(tag));
+	}
+	void removeChildByTag(int tag, bool cleanUp = true) { inner_->removeChildByTag(tag, cleanUp); }
 
 	void setDirection(Direction direction) { direction_ = direction; }
 	Direction getDirection() const { return direction_; }
@@ -51,6 +70,7 @@ public:
 	void jumpToPercent(float percent);
 	/// Slows down toward the end.
 	void scrollToPercent(float percent, float seconds);
+	/// What comes back from beyond an end still does.
 	void stopMotion();
 
 	void setEvent(Callback<ScrollView*, Event> event) { event_ = std::move(event); }
@@ -60,25 +80,36 @@ public:
 	void touchEnded(Touch& touch) override;
 	void touchCancelled(Touch& touch) override;
 	/// A press on a widget inside is watched too, and taken over when it becomes a drag.
-	void watchTouch(Touch& touch, TouchPhase phase);
-	/// The mouse wheel, up positive.
-	void scrollByWheel(float steps);
+	void watchTouch(Touch& touch, TouchPhase phase) override;
+	/// The mouse wheel, up positive. False when there is nothing to scroll.
+	bool scrollByWheel(float steps);
+	Rect getWindow() const override { return getOwnRect(); }
 
 	void onEnter() override;
 	void update(float seconds) override;
-	void visit(Canvas& canvas) override;
 
 protected:
 	Ref<Widget> createSame() const override;
 	void copyFrom(const Widget& other) override;
 
 private:
+	ScrollAxis::Range getRangeX() const;
+	ScrollAxis::Range getRangeY() const;
+	Point getPlace(float percent) const;
+	void fit(Size view, Size inner);
+	void jump(Point to);
+	/// Tells the events of the way.
 	void moveInner(Point to);
+	bool isDrag(const Touch& touch) const;
+	void startDrag(Touch& touch);
+	void drag(const Touch& touch);
+	void letGo();
 
 	Ref<Panel> inner_;
 	Direction direction_ = Direction::vertical;
 	bool bounce_ = false, dragging_ = false;
-	Point speed_;
+	Point finger_; // in the world, when it was last heard of
+	ScrollAxis x_, y_;
 	Callback<ScrollView*, Event> event_;
 };
 

@@ -11,6 +11,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -36,8 +37,8 @@ public:
 
 	// --- the tree ----------------------------------------------------------------------------------------------------
 
-	/// The first widget of that name in the whole tree below, this one included, depth first; null when there is none, or
-	/// when it is no T.
+	/// The first widget of that name in the whole tree below, this one included, depth first; null when there is none,
+	/// or when it is no T.
 	Widget* getByName(std::string_view name) const;
 	template <class T>
 	T* getByName(std::string_view name) const
@@ -50,8 +51,8 @@ public:
 	/// Proper children that are widgets, in drawing order; a copy.
 	std::vector<Ref<Widget>> getWidgets() const;
 
-	/// Attached nodes share place and z order with the children, but are a set of their own: each can be walked and emptied
-	/// by itself.
+	/// Attached nodes share place and z order with the children, but are a set of their own: each can be walked and
+	/// emptied by itself.
 	void addNode(Ref<Node> node, int z = 0, int tag = -1);
 	void removeNode(Node* node, bool cleanUp = true);
 	void removeNodeByTag(int tag, bool cleanUp = true);
@@ -59,18 +60,22 @@ public:
 	Node* getNodeByTag(int tag) const;
 	std::vector<Ref<Node>> getNodes() const;
 
-	/// The whole subtree as it is now: geometry, texts, looks, tags, flags, hidden parts; without callbacks, actions and
-	/// attached nodes. A child taken out of its tree (removeFromParent) outlives it and keeps its state.
+	/// Where children and attached nodes go that are added: the widget itself, or the inner container of a scroll view,
+	/// which overrides this together with `addChild`.
+	virtual Widget* getHolder() const { return const_cast<Widget*>(this); }
+
+	/// The whole subtree as it is now: geometry, texts, looks, tags, flags, hidden parts; without callbacks, actions
+	/// and attached nodes. A child taken out of its tree (removeFromParent) outlives it and keeps its state.
 	Ref<Widget> clone() const;
 
 	/// The group and the scroll view around it; null when there is none.
 	LayoutGroup* getGroup() const;
 	ScrollView* getScrollView() const;
 
-	// --- five flags, none derived from another -------------------------------------------------------------------------
+	// --- five flags, none derived from another -----------------------------------------------------------------------
 
-	/// Off: neither the widget nor anything below it is drawn or touched. `visible` does the same by a switch of its own:
-	/// both must be on to show. This is not the grey look.
+	/// Off: neither the widget nor anything below it is drawn or touched. `visible` does the same by a switch of its
+	/// own: both must be on to show. This is not the grey look.
 	void setEnabled(bool on) { enabled_ = on; }
 	bool isEnabled() const { return enabled_; }
 	/// Off: takes no touches itself; its children still do.
@@ -83,7 +88,7 @@ public:
 	virtual void setFocused(bool on) { focused_ = on; }
 	bool isFocused() const { return focused_; }
 
-	// --- touches -------------------------------------------------------------------------------------------------------
+	// --- touches -----------------------------------------------------------------------------------------------------
 
 	/// A release inside. Any touchable widget can have it; a later binding replaces it.
 	void setTap(Callback<Widget*> tap) { tap_ = std::move(tap); }
@@ -103,10 +108,13 @@ public:
 	void touchCancelled(Touch& touch) override;
 	/// A finger is on it, inside.
 	bool isPressed() const { return pressed_; }
+	/// Does it cut off what lies outside its rectangle, for drawing and for touches?
+	virtual bool isClipping() const { return false; }
 
 	/// The kind, for logs: "Button".
 	virtual std::string getDescription() const { return getClassName(); }
 
+	void onExit() override;
 	void visit(Canvas& canvas) override;
 
 protected:
@@ -119,6 +127,11 @@ protected:
 	void setPressed(bool pressed);
 
 private:
+	friend class LayoutGroup;
+
+	/// The widgets below a node that a press there may be for, topmost first. Groups below have presses of their own.
+	static void collectTouchable(const Node& node, const Transform& world, Point at, std::vector<Ref<Widget>>& found);
+
 	std::string name_;
 	Size size_;
 	bool enabled_ = true, touchable_ = false, bright_ = true, focused_ = false, pressed_ = false;

@@ -1,6 +1,7 @@
 // The kinds of widget that show something. Lists are in ScrollView.h and TableView.h.
 #pragma once
 
+#include "engine/graphics/Canvas.h"
 #include "engine/graphics/Frame.h"
 #include "engine/graphics/Typeset.h"
 #include "engine/ui/Widget.h"
@@ -18,7 +19,10 @@ struct Picture {
 
 	/// A bare name is looked for among the frames first, then as a file. Empty when there is neither.
 	static Picture find(std::string_view name, PictureFrom from = PictureFrom::file);
-	void draw(Canvas& canvas, const Rect& to, Color color, int opacity, bool flipX = false, bool flipY = false) const;
+	void draw(Canvas& canvas, const Rect& to, Color color, int opacity, bool flipX = false, bool flipY = false,
+	          Blend blend = Blend::normal) const;
+	/// The same picture without colours and paler, for the disabled look. Made once for each texture.
+	Picture getGrey() const;
 };
 
 /// A holder for other widgets. Clips only if its layout says so.
@@ -31,7 +35,7 @@ public:
 	using Widget::setSize;
 
 	void setClipping(bool on) { clipping_ = on; }
-	bool isClipping() const { return clipping_; }
+	bool isClipping() const override { return clipping_; }
 	/// Fills the panel; opacity 0, the start, shows nothing.
 	void setBackground(Color color, int opacity);
 	void setBackground(Picture picture);
@@ -83,11 +87,14 @@ protected:
 
 private:
 	friend class LayoutBuilder;
+	static void change(Picture& picture, std::string_view name, PictureFrom from);
+
 	Picture normal_, pressed_, disabled_;
 	std::string title_, titleFont_;
 	float titleSize_ = 24;
 	Color titleColor_;
 	Ref<Typeset> titleSet_;
+	float grown_ = 1; // toward the pressed zoom
 	bool zoom_ = true, fixedSize_ = false;
 };
 
@@ -96,8 +103,8 @@ public:
 	static Ref<ImageView> create(std::string_view name = {}, PictureFrom from = PictureFrom::file);
 	ImageView();
 
-	/// Takes the picture's size at once, unless the layout fixed it. A missing picture leaves the old one, an empty name
-	/// shows nothing.
+	/// Takes the picture's size at once, unless the layout fixed it. A missing picture leaves the old one, an empty
+	/// name shows nothing.
 	void setPicture(std::string_view name, PictureFrom from = PictureFrom::file);
 	void setPicture(Frame frame);
 	const Frame& getFrame() const { return picture_.frame; }
@@ -107,7 +114,7 @@ public:
 	void setSizeFixed(bool fixed) { fixedSize_ = fixed; }
 	void setFlipX(bool flip) { flipX_ = flip; }
 	void setFlipY(bool flip) { flipY_ = flip; }
-	void setBlend(int additive) { additive_ = additive != 0; }
+	void setBlend(Blend blend) { blend_ = blend; }
 
 	void draw(Canvas& canvas) override;
 
@@ -118,7 +125,8 @@ protected:
 private:
 	friend class LayoutBuilder;
 	Picture picture_;
-	bool fixedSize_ = false, flipX_ = false, flipY_ = false, additive_ = false;
+	Blend blend_ = Blend::normal;
+	bool fixedSize_ = false, flipX_ = false, flipY_ = false;
 };
 
 /// A text. From a layout it keeps its box and wraps in it, until `setBoxKept(false)` lets the size follow the text.
@@ -150,7 +158,9 @@ protected:
 	void copyFrom(const Widget& other) override;
 
 private:
+	friend class LayoutBuilder;
 	void set();
+
 	std::string text_;
 	TextStyle style_;
 	bool boxKept_ = false;
@@ -207,7 +217,7 @@ private:
 	friend class LayoutBuilder;
 	Picture picture_;
 	float percent_ = 100;
-	bool fromRight_ = false;
+	bool fromRight_ = false, fixedSize_ = false;
 };
 
 class CheckBox : public Widget {
@@ -241,9 +251,15 @@ private:
 class TextField : public TextWidget {
 public:
 	static Ref<TextField> create();
+	TextField();
 
 	void setPlaceholder(std::string_view text) { placeholder_ = text; }
 	const std::string& getPlaceholder() const { return placeholder_; }
+	/// In characters; 0 = no limit.
+	void setLongest(int characters) { longest_ = characters; }
+	int getLongest() const { return longest_; }
+	void setMasked(bool masked) { masked_ = masked; }
+	bool isMasked() const { return masked_; }
 
 protected:
 	Ref<Widget> createSame() const override;
@@ -251,6 +267,8 @@ protected:
 
 private:
 	std::string placeholder_;
+	int longest_ = 0;
+	bool masked_ = false;
 };
 
 /// A bar with a handle that can be dragged.
@@ -273,6 +291,8 @@ protected:
 
 private:
 	friend class LayoutBuilder;
+	void follow(const Touch& touch);
+
 	Picture bar_, handle_;
 	float percent_ = 0;
 };

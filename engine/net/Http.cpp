@@ -1,0 +1,343 @@
+#include "engine/net/Http.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/Strings.h"
+
+#include <curl/curl.h>
+
+#include <atomic>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+constexpr std::size_t longestBody = std::size_t(512) << 20;
+constexpr long mostRedirects = 5;
+
+struct Patience {
+	long connectSeconds = 10, silentSeconds = 60;
+} patience;
+
+/// One request on its way: what the worker has to know of it, and what came back. Nothing here belongs to the main
+/// thread's objects.
+struct Transfer {
+	int serial = 0;
+	HttpRequest::Method method{};
+	std::string url, body;
+	std::vector<std::string> headers;
+	double connectLimit = 0, wholeLimit = 0;
+	Patience patience;
+
+	std::atomic<std::int64_t> received = 0;
+	std::string reply, error;
+	long status = 0;
+	bool success = false;
+
+	CURL* handle = nullptr;
+	CURLU* address = nullptr;
+	curl_slist* lines = nullptr;
+
+	~Transfer() { release(); }
+	/// Gives back what belongs to the library; the worker does it, before the main thread gets the transfer.
+	void release()
+	{
+		curl_easy_cleanup(std::exchange(handle, nullptr));
+		curl_url_cleanup(std::exchange(address, nullptr));
+		curl_slist_free_all(std::exchange(lines, nullptr));
+	}
+};
+using TransferPointer = std::shared_ptr<Transfer>;
+
+std::size_t take(char* bytes, std::size_t size, std::size_t count, void* transferPointer)
+{
+	Transfer& transfer = *static_cast<Transfer*>(transferPointer);
+	if (transfer.reply.size() + size * count > longestBody)
+		return 0; // ends the transfer
+	transfer.reply.append(bytes, size * count);
+	transfer.received = std::int64_t(transfer.reply.size());
+	return size * count;
+}
+
+/// Makes the library's handle; answers what is wrong, or null.
+const char* prepare(Transfer& transfer)
+{
+	// Blanks and letters beyond ASCII in a path are escaped, as a browser does.
+	transfer.address = curl_url();
+	char* scheme = nullptr;
+	if (curl_url_set(transfer.address, CURLUPART_URL, transfer.url.c_str(), CURLU_URLENCODE) != CURLUE_OK ||
+	    curl_url_get(transfer.address, CURLUPART_SCHEME, &scheme, 0) != CURLUE_OK)
+		return "the address is no http or https address";
+	const bool isWeb = std::string_view(scheme) == "http" || std::string_view(scheme) == "https";
+	curl_free(scheme);
+	if (!isWeb)
+		return "the address is no http or https address";
+
+	const auto addLine = [&](const char* line) {
+		if (curl_slist* longer = curl_slist_append(transfer.lines, line))
+			transfer.lines = longer;
+	};
+	addLine("Expect:"); // no asking before a long body, which costs a second where the server doesn't answer
+	for (std::string& line : transfer.headers) {
+		// The library takes "Name:" as a wish to leave a line out, and "Name;" as a line without a value.
+		const std::size_t colon = line.find(':');
+		if (colon != std::string::npos && line.find_first_not_of(" \t", colon + 1) == std::string::npos)
+			line.erase(colon) += ';';
+		addLine(line.c_str());
+	}
+
+	CURL* handle = transfer.handle = curl_easy_init();
+	if (!handle)
+		return "no memory for a request";
+	curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
+	curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+	// A name that can't be found out mustn't hold up the others after its time is over, nor the program's end.
+	curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
+	curl_easy_setopt(handle, CURLOPT_CURLU, transfer.address);
+	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+	curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+	curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+	curl_easy_setopt(handle, CURLOPT_MAXREDIRS, mostRedirects);
+	curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.lines);
+	curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, take);
+	curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
+	curl_easy_setopt(handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(longestBody));
+
+	if (transfer.method != HttpRequest::Method::get) {
+		curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer.body.size()));
+		curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer.body.c_str());
+	}
+	if (transfer.method == HttpRequest::Method::put)
+		curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, "PUT");
+
+	const auto toMilliseconds = [](double seconds) { return long(std::clamp(seconds * 1000, 1.0, 1e9)); };
+	curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS,
+	                 transfer.connectLimit > 0 ? toMilliseconds(transfer.connectLimit)
+	                                           : transfer.patience.connectSeconds * 1000);
+	if (transfer.wholeLimit > 0) {
+		curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, toMilliseconds(transfer.wholeLimit));
+	} else {
+		curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+		curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, transfer.patience.silentSeconds);
+	}
+	return nullptr;
+}
+
+void deliver(const TransferPointer& transfer);
+
+/// Carries all transfers on a thread of its own.
+class Worker {
+public:
+	Worker() : multi_(curl_multi_init()), thread_([this] { run(); }) {}
+	~Worker()
+	{
+		isEnding_ = true;
+		curl_multi_wakeup(multi_);
+		thread_.join();
+		curl_multi_cleanup(multi_);
+	}
+
+	void start(TransferPointer transfer)
+	{
+		{
+			const std::lock_guard lock(mutex_);
+			incoming_.push_back(std::move(transfer));
+		}
+		curl_multi_wakeup(multi_);
+	}
+
+private:
+	void run()
+	{
+		while (!isEnding_) {
+			takeIncoming();
+			int running = 0;
+			curl_multi_perform(multi_, &running);
+			int left = 0;
+			while (const CURLMsg* message = curl_multi_info_read(multi_, &left))
+				if (message->msg == CURLMSG_DONE)
+					finish(message->easy_handle, message->data.result);
+			constexpr int longestWait = 60'000;
+			curl_multi_poll(multi_, nullptr, 0, longestWait, nullptr);
+		}
+		for (const TransferPointer& transfer : transfers_) {
+			curl_multi_remove_handle(multi_, transfer->handle);
+			transfer->release();
+		}
+	}
+
+	void takeIncoming()
+	{
+		std::vector<TransferPointer> incoming;
+		{
+			const std::lock_guard lock(mutex_);
+			incoming.swap(incoming_);
+		}
+		for (TransferPointer& transfer : incoming) {
+			if (const char* fault = prepare(*transfer)) {
+				transfer->error = fault;
+				hand(std::move(transfer));
+			} else {
+				curl_multi_add_handle(multi_, transfer->handle);
+				transfers_.push_back(std::move(transfer));
+			}
+		}
+	}
+
+	void finish(CURL* handle, CURLcode result)
+	{
+		const auto place = std::find_if(transfers_.begin(), transfers_.end(),
+		                                [&](const TransferPointer& each) { return each->handle == handle; });
+		TransferPointer transfer = std::move(*place);
+		transfers_.erase(place);
+
+		curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &transfer->status);
+		transfer->success = result == CURLE_OK && transfer->status >= 200 && transfer->status <= 299;
+		if (result != CURLE_OK)
+			transfer->error = curl_easy_strerror(result);
+		else if (!transfer->success)
+			transfer->error = format("status %ld", transfer->status);
+		curl_multi_remove_handle(multi_, handle);
+		hand(std::move(transfer));
+	}
+
+	static void hand(TransferPointer transfer)
+	{
+		transfer->release();
+		mainThread::post([transfer = std::move(transfer)] { deliver(transfer); });
+	}
+
+	CURLM* multi_;
+	std::atomic<bool> isEnding_ = false;
+	std::mutex mutex_;
+	std::vector<TransferPointer> incoming_;  // guarded by the mutex
+	std::vector<TransferPointer> transfers_; // the thread's own
+	std::thread thread_;
+};
+
+/// What the main thread keeps of a request until its reply.
+struct Running {
+	Ref<HttpRequest> request;
+	TransferPointer transfer;
+};
+
+struct State {
+	std::map<int, Running> running; // by serial number
+	std::unique_ptr<Worker> worker;
+	int lastSerial = 0;
+
+	// The library must not be in use when the program's own exit takes it down.
+	~State() { worker = nullptr; }
+};
+
+State& getState()
+{
+	static const CURLcode ready = curl_global_init(CURL_GLOBAL_ALL);
+	static State state;
+	(void)ready;
+	return state;
+}
+
+void deliver(const TransferPointer& transfer)
+{
+	State& state = getState();
+	const auto entry = state.running.find(transfer->serial);
+	if (entry == state.running.end())
+		return; // dropped by `stop`
+	const Ref<HttpRequest> request = std::move(entry->second.request);
+	state.running.erase(entry);
+
+	const Ref<HttpReply> reply(new HttpReply);
+	reply->success = transfer->success;
+	reply->status = int(transfer->status);
+	reply->body = std::move(transfer->reply);
+	reply->error = std::move(transfer->error);
+	reply->request = request;
+	const Callback<HttpRequest*, HttpReply*> callback = request->getReply();
+	callback(request, reply);
+}
+
+} // namespace
+
+HttpRequest::HttpRequest()
+{
+	static int lastId = 0;
+	id_ = ++lastId;
+}
+
+Ref<HttpRequest> HttpRequest::create()
+{
+	return new HttpRequest;
+}
+
+void HttpRequest::setHeaders(std::vector<std::string> lines)
+{
+	const auto isBroken = [](const std::string& line) {
+		return line.find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos;
+	};
+	if (std::erase_if(lines, isBroken) > 0)
+		LOG_ERROR("a header line with a line break is left out");
+	headers_ = std::move(lines);
+}
+
+std::int64_t HttpRequest::getReceived() const
+{
+	return http::getReceived(id_);
+}
+
+namespace http {
+
+void send(Ref<HttpRequest> request)
+{
+	if (!request)
+		return;
+	State& state = getState();
+	const auto transfer = std::make_shared<Transfer>();
+	transfer->serial = ++state.lastSerial;
+	transfer->method = request->getMethod();
+	transfer->url = request->getUrl();
+	transfer->headers = request->getHeaders();
+	transfer->body = request->getBody();
+	transfer->connectLimit = request->getConnectLimit();
+	transfer->wholeLimit = request->getWholeLimit();
+	transfer->patience = patience;
+
+	if (!state.worker)
+		state.worker = std::make_unique<Worker>();
+	state.running[transfer->serial] = {std::move(request), transfer};
+	state.worker->start(transfer);
+}
+
+std::int64_t getReceived(int id)
+{
+	const std::map<int, Running>& running = getState().running;
+	const auto latest = std::find_if(running.rbegin(), running.rend(),
+	                                 [&](const auto& entry) { return entry.second.request->getId() == id; });
+	return latest == running.rend() ? 0 : latest->second.transfer->received.load();
+}
+
+int getRunningCount()
+{
+	return int(getState().running.size());
+}
+
+void setPatience(int connectSeconds, int silentSeconds)
+{
+	patience = {connectSeconds, silentSeconds};
+}
+
+void stop()
+{
+	State& state = getState();
+	state.worker = nullptr;
+	// Their destructors may send anew.
+	std::map<int, Running> dropped;
+	dropped.swap(state.running);
+}
+
+} // namespace http
+} // namespace engine

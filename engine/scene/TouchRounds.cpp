@@ -1,0 +1,224 @@
+#include "engine/scene/TouchRounds.h"
+
+#include "engine/scene/Layer.h"
+
+namespace engine {
+
+TouchRounds& TouchRounds::get()
+{
+	static auto* rounds = new TouchRounds; // never destroyed: nodes may go after main has returned
+	return *rounds;
+}
+
+// --- handlers --------------------------------------------------------------------------------------------------------
+
+void TouchRounds::listen(Node* node)
+{
+	std::erase_if(handlers_, [node](const Handler& handler) { return handler.node == node; });
+	handlers_.push_back({node, ++registrations_});
+	sort();
+}
+
+void TouchRounds::sort()
+{
+	std::sort(handlers_.begin(), handlers_.end(), [](const Handler& a, const Handler& b) {
+		const int first = a.node->touchPriority_, second = b.node->touchPriority_;
+		return first != second ? first < second : a.age > b.age;
+	});
+}
+
+void TouchRounds::ignore(Node* node)
+{
+	std::erase_if(handlers_, [node](const Handler& handler) { return handler.node == node; });
+	drop(node, false);
+}
+
+void TouchRounds::listenLast(Layer* layer)
+{
+	ignoreLast(layer);
+	last_.insert(last_.begin(), layer);
+}
+
+void TouchRounds::ignoreLast(Layer* layer)
+{
+	std::erase(last_, layer);
+	drop(layer, true);
+}
+
+void TouchRounds::listenToBackKey(Layer* layer)
+{
+	if (!backKey_.find([layer](const Layer* other) { return other == layer; }))
+		backKey_.add(layer);
+}
+
+void TouchRounds::ignoreBackKey(Layer* layer)
+{
+	backKey_.removeIf([layer](const Layer* other) { return other == layer; });
+}
+
+void TouchRounds::leave(Node* node)
+{
+	ignore(node);
+	drop(node, true);
+	std::erase_if(last_, [node](const Layer* layer) { return layer == node; });
+	backKey_.removeIf([node](const Layer* layer) { return layer == node; });
+}
+
+void TouchRounds::drop(const Node* node, bool last)
+{
+	for (const std::shared_ptr<Running>& running : running_)
+		for (Claim& claim : running->claims)
+			if (claim.node == node && (claim.last != nullptr) == last)
+				claim.node = nullptr;
+}
+
+TouchRounds::Handler* TouchRounds::find(const Node* node)
+{
+	const auto at =
+	    std::find_if(handlers_.begin(), handlers_.end(), [node](const Handler& h) { return h.node == node; });
+	return at != handlers_.end() ? &*at : nullptr;
+}
+
+// --- one touch -------------------------------------------------------------------------------------------------------
+
+std::shared_ptr<TouchRounds::Running> TouchRounds::find(int id) const
+{
+	for (const std::shared_ptr<Running>& running : running_)
+		if (running->touch->getId() == id && !running->isOver)
+			return running;
+	return nullptr;
+}
+
+bool TouchRounds::press(int id, Point world)
+{
+	if (const auto lost = find(id)) // its release never came
+		end(lost, &Node::touchCancelled, &Layer::touchesCancelled);
+	const auto isUnderWay = [](const std::shared_ptr<Running>& running) { return !running->isOver; };
+	if (fading_ || std::count_if(running_.begin(), running_.end(), isUnderWay) >= most_)
+		return false;
+	const auto running = std::make_shared<Running>(Running{Ref<Touch>(new Touch(id, world)), {}, world});
+	running_.push_back(running);
+	ask(running);
+	return true;
+}
+
+void TouchRounds::ask(const std::shared_ptr<Running>& running)
+{
+	Touch& touch = *running->touch;
+	const std::vector<Handler> round = handlers_;
+	const std::vector<Layer*> lastRound = last_;
+
+	for (const Handler& asked : round) {
+		const Handler* now = find(asked.node);
+		if (!now || now->age != asked.age) // gone, or registered anew, since the round began
+			continue;
+		const bool claims = asked.node->touchBegan(touch);
+		if (running->isOver)
+			return;
+		if (!claims)
+			continue;
+		if (find(asked.node))
+			running->claims.push_back({asked.node, nullptr});
+		if (asked.node->touchSwallow_)
+			return;
+	}
+	for (Layer* layer : lastRound) {
+		if (std::find(last_.begin(), last_.end(), layer) == last_.end())
+			continue;
+		running->claims.push_back({layer, layer});
+		layer->touchesBegan(touch);
+		if (running->isOver)
+			return;
+	}
+}
+
+void TouchRounds::report(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase)
+{
+	const bool wasOver = running->isOver;
+	for (std::size_t i = 0; i < running->claims.size() && running->isOver == wasOver; ++i) {
+		const Claim claim = running->claims[i];
+		if (!claim.node)
+			continue;
+		if (claim.last)
+			(claim.last->*lastPhase)(*running->touch);
+		else
+			(claim.node->*phase)(*running->touch);
+	}
+}
+
+void TouchRounds::reportMove(const std::shared_ptr<Running>& running)
+{
+	running->hasNext = false;
+	running->hasMoved = true;
+	if (running->next == running->touch->getLocation())
+		return;
+	running->touch->moveTo(running->next);
+	report(running, &Node::touchMoved, &Layer::touchesMoved);
+}
+
+void TouchRounds::end(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase)
+{
+	if (std::exchange(running->isOver, true))
+		return;
+	report(running, phase, lastPhase);
+	std::erase(running_, running);
+}
+
+void TouchRounds::move(int id, Point world)
+{
+	moveLater(id, world);
+	if (const auto running = find(id); running && !running->hasMoved)
+		reportMove(running);
+}
+
+void TouchRounds::moveLater(int id, Point world)
+{
+	if (const auto running = find(id))
+		running->next = world, running->hasNext = true;
+}
+
+void TouchRounds::flush()
+{
+	for (std::size_t i = 0; i < running_.size(); ++i)
+		if (const std::shared_ptr<Running> running = running_[i]; running->hasNext && !running->hasMoved)
+			reportMove(running);
+}
+
+void TouchRounds::release(int id, Point world)
+{
+	const auto running = find(id);
+	if (!running)
+		return;
+	if (running->hasNext && !running->hasMoved)
+		reportMove(running);
+	if (world != running->touch->getLocation())
+		running->touch->moveTo(world);
+	end(running, &Node::touchEnded, &Layer::touchesEnded);
+}
+
+void TouchRounds::cancelAll()
+{
+	for (const auto& running : std::vector(running_))
+		end(running, &Node::touchCancelled, &Layer::touchesCancelled);
+}
+
+void TouchRounds::startFrame()
+{
+	for (const auto& running : running_)
+		running->hasMoved = false;
+}
+
+void TouchRounds::setFading(bool fading)
+{
+	fading_ = fading;
+	if (fading)
+		cancelAll();
+}
+
+void TouchRounds::pressBackKey()
+{
+	if (!fading_)
+		backKey_.walk([](Layer* layer) { layer->keyBackClicked(); });
+}
+
+} // namespace engine

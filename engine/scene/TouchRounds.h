@@ -1,0 +1,95 @@
+// Who hears touches and the back key, and in which order. Nodes and layers register themselves; the stage feeds it.
+#pragma once
+
+#include "engine/base/WalkList.h"
+#include "engine/scene/Touch.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+class Layer;
+
+class TouchRounds {
+public:
+	static TouchRounds& get();
+
+	// --- handlers; the node holds priority and swallowing ------------------------------------------------------------
+
+	/// Counts as new also when it was registered before.
+	void listen(Node* node);
+	/// Drops what runs for it, too.
+	void ignore(Node* node);
+	/// After a change of priority.
+	void sort();
+
+	/// Layers that hear what nobody swallowed.
+	void listenLast(Layer* layer);
+	void ignoreLast(Layer* layer);
+
+	void listenToBackKey(Layer* layer);
+	void ignoreBackKey(Layer* layer);
+
+	/// The node has left the stage.
+	void leave(Node* node);
+
+	// --- input -------------------------------------------------------------------------------------------------------
+
+	void setMost(int count) { most_ = count; }
+
+	/// True when the press was taken up, by whomever.
+	bool press(int id, Point world);
+	/// Reported at once, or with `startFrame` when the touch has moved in this frame already.
+	void move(int id, Point world);
+	/// Keeps the place for `flush`, however many come.
+	void moveLater(int id, Point world);
+	void flush();
+	void release(int id, Point world);
+	void cancelAll();
+	void pressBackKey();
+
+	void startFrame();
+
+	/// A scene comes in: no touches, no back key, and nodes that enter wait for the end of it.
+	void setFading(bool fading);
+	bool isFading() const { return fading_; }
+
+private:
+	struct Handler {
+		Node* node;
+		std::uint64_t age;
+	};
+	/// One who took the start of a touch; null once it has left.
+	struct Claim {
+		Node* node;
+		Layer* last; // the same node, when it heard `touchesBegan`
+	};
+	struct Running {
+		Ref<Touch> touch;
+		std::vector<Claim> claims;
+		Point next;
+		bool hasNext = false, hasMoved = false, isOver = false;
+	};
+	using Phase = void (Node::*)(Touch&);
+	using LastPhase = void (Layer::*)(Touch&);
+
+	Handler* find(const Node* node);
+	std::shared_ptr<Running> find(int id) const;
+	void drop(const Node* node, bool last);
+	void ask(const std::shared_ptr<Running>& running);
+	void report(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase);
+	void reportMove(const std::shared_ptr<Running>& running);
+	void end(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase);
+
+	std::vector<Handler> handlers_; // in the order in which they are asked
+	std::vector<Layer*> last_;
+	WalkList<Layer*> backKey_;
+	std::vector<std::shared_ptr<Running>> running_;
+	std::uint64_t registrations_ = 0;
+	int most_ = 1;
+	bool fading_ = false;
+};
+
+} // namespace engine

@@ -1,0 +1,506 @@
+#include "engine/ui/EditBox.h"
+
+#include "engine/base/Notices.h"
+#include "engine/base/Utf8.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Letters.h"
+#include "engine/scene/Stage.h"
+#include "engine/ui/OpenAt.h"
+
+#include <SDL.h>
+
+namespace engine {
+namespace {
+
+constexpr float padding = 10; // at both ends of the text
+constexpr float caretWidth = 2;
+constexpr double blinkSeconds = 0.5, doublePressSeconds = 0.4;
+constexpr ColorF selectionColor{0.35f, 0.6f, 1, 0.4f};
+constexpr const char* dot = "●";
+
+EditBox* openBox = nullptr;
+/// While one is closing its owner may open the next: that waits, so that the notices don't cross.
+bool isClosing = false;
+Weak<EditBox> nextBox;
+
+/// The place of the letter before `at`.
+std::size_t stepBack(std::string_view text, std::size_t at)
+{
+	std::size_t before = 0;
+	for (std::size_t next = 0; next < at; next += Letters::getLength(text, next))
+		before = next;
+	return before;
+}
+
+std::size_t stepOn(std::string_view text, std::size_t at)
+{
+	return at < text.size() ? at + Letters::getLength(text, at) : at;
+}
+
+ColorF toColorF(Color color, int opacity)
+{
+	return {float(color.r) / 255, float(color.g) / 255, float(color.b) / 255, float(opacity) / 255};
+}
+
+} // namespace
+
+struct EditBox::Typing {
+	// Places in the text, in bytes. What lies between the two is selected.
+	std::size_t caret = 0, anchor = 0;
+	/// What the input method hasn't finished, drawn at the caret.
+	std::string composed;
+	std::size_t composedCaret = 0;
+	float scrolled = 0;
+	double movedAt = 0, pressedAt = -1; // the caret shows for a while after it has moved
+
+	std::size_t getStart() const { return std::min(caret, anchor); }
+	std::size_t getEnd() const { return std::max(caret, anchor); }
+};
+
+Ref<EditBox> EditBox::create(Size size, Picture background)
+{
+	return make<EditBox>(size, std::move(background));
+}
+
+EditBox::EditBox() = default;
+
+EditBox::~EditBox()
+{
+	if (openBox == this) // destroyed on stage
+		openBox = nullptr;
+}
+
+bool EditBox::init(Size size, Picture background)
+{
+	setContentSize(size);
+	background_ = std::move(background);
+	return true;
+}
+
+void EditBox::setOwner(EditBoxOwner* owner)
+{
+	owner_ = owner;
+	ownerObject_ = dynamic_cast<Object*>(owner);
+}
+
+// --- text and look ---------------------------------------------------------------------------------------------------
+
+void EditBox::setText(std::string_view text)
+{
+	if (text == text_)
+		return;
+	const bool wasAtEnd = typing_ && typing_->caret == text_.size();
+	text_ = text;
+	still_ = nullptr;
+	if (!typing_)
+		return;
+	// Never inside a letter.
+	std::size_t caret = 0;
+	while (caret < text_.size() && (wasAtEnd || caret < typing_->caret))
+		caret = stepOn(text_, caret);
+	moveCaret(caret, false);
+}
+
+void EditBox::setPlaceholder(std::string_view text)
+{
+	placeholder_ = text;
+	still_ = nullptr;
+}
+
+void EditBox::setPlaceholderStyle(float size, Color color)
+{
+	placeholderStyle_.size = size;
+	placeholderColor_ = color;
+	still_ = nullptr;
+}
+
+void EditBox::setFont(std::string_view name, float size)
+{
+	style_.font = placeholderStyle_.font = name;
+	style_.size = placeholderStyle_.size = size;
+	still_ = nullptr;
+}
+
+void EditBox::setFontColor(Color color)
+{
+	color_ = color;
+}
+
+void EditBox::setAlign(Align align)
+{
+	align_ = align;
+}
+
+void EditBox::setMasked(bool on)
+{
+	masked_ = on;
+	still_ = nullptr;
+}
+
+// --- opening and closing ---------------------------------------------------------------------------------------------
+
+void EditBox::open()
+{
+	if (typing_ || !isOnStage())
+		return;
+	if (isClosing) {
+		nextBox = this;
+		return;
+	}
+	const Ref<EditBox> self(this);
+	if (openBox)
+		openBox->close();
+	openBox = this;
+	typing_ = std::make_unique<Typing>();
+	Stage& stage = Stage::get();
+	stage.onPress = [](Point world) { return openBox && openBox->hearPress(world); };
+	stage.onText = [](const TextInput& input) { return openBox && openBox->hearText(input); };
+	moveCaret(text_.size(), false);
+
+	notices::post("VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN");
+	if (EditBoxOwner* owner = getOwner(); owner && typing_)
+		owner->editBoxEditingDidBegin(this);
+}
+
+void EditBox::close()
+{
+	if (!typing_)
+		return;
+	const Ref<EditBox> self(this);
+	typing_ = nullptr;
+	still_ = nullptr;
+	openBox = nullptr;
+	if (Stage::isOpen()) {
+		Stage& stage = Stage::get();
+		stage.onPress = nullptr;
+		stage.onText = nullptr;
+		stage.setTextArea(nullptr);
+	}
+	isClosing = true;
+	if (EditBoxOwner* owner = getOwner())
+		owner->editBoxEditingDidEnd(this);
+	if (EditBoxOwner* owner = getOwner())
+		owner->editBoxReturn(this);
+	isClosing = false;
+	notices::post("VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE");
+	if (const Ref<EditBox> next = std::exchange(nextBox, nullptr).get())
+		next->open();
+}
+
+bool EditBox::isOpen() const
+{
+	return typing_ != nullptr;
+}
+
+EditBox* EditBox::getOpen()
+{
+	return openBox;
+}
+
+void EditBox::onEnter()
+{
+	if (touchEnabled_)
+		listenToTouches(touchPriority_);
+	Node::onEnter();
+}
+
+void EditBox::onExit()
+{
+	close();
+	Node::onExit();
+}
+
+// --- touches ---------------------------------------------------------------------------------------------------------
+
+void EditBox::setTouchPriority(int priority)
+{
+	touchPriority_ = priority;
+	setTouchHandlerPriority(priority);
+}
+
+void EditBox::setTouchEnabled(bool on)
+{
+	if (std::exchange(touchEnabled_, on) == on)
+		return;
+	if (!on)
+		stopListeningToTouches();
+	else if (isOnStage())
+		listenToTouches(touchPriority_);
+}
+
+bool EditBox::touchBegan(Touch& touch)
+{
+	return getOwnRect().contains(touch.getLocationIn(this)) && isOpenAt(this, touch.getLocation());
+}
+
+void EditBox::touchEnded(Touch& touch)
+{
+	if (getOwnRect().contains(touch.getLocationIn(this)))
+		open();
+}
+
+// --- typing ----------------------------------------------------------------------------------------------------------
+
+bool EditBox::hearPress(Point world)
+{
+	const Point at = toNode(world);
+	if (!getOwnRect().contains(at)) {
+		close();
+		return true;
+	}
+	const double now = Stage::get().getSeconds();
+	if (now - std::exchange(typing_->pressedAt, now) < doublePressSeconds) {
+		moveCaret(0, false);
+		moveCaret(text_.size(), true);
+		return true;
+	}
+	// The gap between two letters that lies nearest.
+	const float x = at.x - getTextStart(getWidth(text_));
+	std::size_t to = 0;
+	for (std::size_t next = 0; next < text_.size();) {
+		const std::size_t end = stepOn(text_, next);
+		const std::string_view text = text_;
+		if (x > getWidth(text.substr(0, next)) + getWidth(text.substr(next, end - next)) / 2)
+			to = end;
+		next = end;
+	}
+	moveCaret(to, false);
+	return true;
+}
+
+bool EditBox::hearText(const TextInput& input)
+{
+	const Ref<EditBox> self(this);
+	switch (input.kind) {
+	case TextInput::Kind::typed:
+		typing_->composed.clear();
+		insert(input.text);
+		break;
+	case TextInput::Kind::composed:
+		if (!input.text.empty() && typing_->caret != typing_->anchor)
+			erase(typing_->caret);
+		if (!typing_)
+			break;
+		typing_->composed = input.text;
+		typing_->composedCaret = utf8::cut(input.text, 0, std::max(input.cursor, 0)).size();
+		showCaret();
+		break;
+	case TextInput::Kind::key:
+		if (typing_->composed.empty()) // else it is the input method's
+			hearKey(input.key, input.modifiers);
+		break;
+	}
+	return true;
+}
+
+void EditBox::hearKey(int key, int modifiers)
+{
+	const bool selects = modifiers & KMOD_SHIFT, commands = modifiers & (KMOD_CTRL | KMOD_GUI);
+	const std::size_t start = typing_->getStart(), end = typing_->getEnd(), caret = typing_->caret;
+	const bool hasSelection = start != end;
+	switch (key) {
+	case SDLK_ESCAPE:
+	case SDLK_RETURN:
+	case SDLK_KP_ENTER:
+		return close();
+	case SDLK_BACKSPACE:
+		return erase(stepBack(text_, caret));
+	case SDLK_DELETE:
+		return erase(stepOn(text_, caret));
+	case SDLK_LEFT:
+		return moveCaret(hasSelection && !selects ? start : stepBack(text_, caret), selects);
+	case SDLK_RIGHT:
+		return moveCaret(hasSelection && !selects ? end : stepOn(text_, caret), selects);
+	case SDLK_HOME:
+		return moveCaret(0, selects);
+	case SDLK_END:
+		return moveCaret(text_.size(), selects);
+	}
+	if (!commands)
+		return;
+	switch (key) {
+	case SDLK_a:
+		moveCaret(0, false);
+		return moveCaret(text_.size(), true);
+	case SDLK_c:
+	case SDLK_x:
+		if (!hasSelection || masked_)
+			return;
+		SDL_SetClipboardText(text_.substr(start, end - start).c_str());
+		if (key == SDLK_x)
+			erase(caret);
+		return;
+	case SDLK_v:
+		if (char* text = SDL_GetClipboardText()) {
+			insert(text);
+			SDL_free(text);
+		}
+		return;
+	}
+}
+
+void EditBox::insert(std::string_view typed)
+{
+	const std::size_t start = typing_->getStart(), end = typing_->getEnd();
+	int room = longest_ > 0 ? longest_ - utf8::count(text_) + utf8::count(text_.substr(start, end - start)) : INT_MAX;
+	std::string taken;
+	for (std::size_t at = 0; at < typed.size();) {
+		const std::string_view letter = typed.substr(at, Letters::getLength(typed, at));
+		at += letter.size();
+		const bool isControl = letter.size() == 1 && (std::uint8_t(letter[0]) < ' ' || letter[0] == 0x7F);
+		const bool isBlank = isControl || utf8::isWhiteSpace(utf8::decode(letter));
+		if (isBlank && input_ == Input::url)
+			continue;
+		room -= utf8::count(letter);
+		if (room < 0)
+			break;
+		// Only what is pasted has line breaks. There is one line.
+		taken += isControl ? std::string_view(" ") : letter;
+	}
+	if (taken.empty() && start == end)
+		return;
+	text_.replace(start, end - start, taken);
+	moveCaret(start + taken.size(), false);
+	changed();
+}
+
+void EditBox::erase(std::size_t to)
+{
+	const bool hasSelection = typing_->caret != typing_->anchor;
+	const std::size_t start = hasSelection ? typing_->getStart() : std::min(typing_->caret, to);
+	const std::size_t end = hasSelection ? typing_->getEnd() : std::max(typing_->caret, to);
+	if (start == end)
+		return;
+	text_.erase(start, end - start);
+	moveCaret(start, false);
+	changed();
+}
+
+void EditBox::moveCaret(std::size_t to, bool selects)
+{
+	typing_->caret = to;
+	if (!selects)
+		typing_->anchor = to;
+	showCaret();
+}
+
+void EditBox::changed()
+{
+	still_ = nullptr;
+	const std::string now = text_; // the owner may write another one
+	if (EditBoxOwner* owner = getOwner())
+		owner->editBoxTextChanged(this, now);
+}
+
+void EditBox::showCaret()
+{
+	Typing& typing = *typing_;
+	typing.movedAt = Stage::get().getSeconds();
+	const std::string_view text = text_, composed = typing.composed;
+	const float before = getWidth(text.substr(0, typing.caret)) + getWidth(composed.substr(0, typing.composedCaret));
+	const float all = getWidth(text) + getWidth(composed), room = getTextRect().width - caretWidth;
+	typing.scrolled = std::clamp(typing.scrolled, before - room, before);
+	typing.scrolled = std::clamp(typing.scrolled, 0.f, std::max(all - room, 0.f));
+
+	const Rect box = getTextRect();
+	const Rect caret{getTextStart(all) + before, box.y, caretWidth, box.height};
+	const Rect area = getWorldTransform().apply(caret);
+	Stage::get().setTextArea(&area);
+}
+
+// --- drawing ---------------------------------------------------------------------------------------------------------
+
+std::string EditBox::mask(std::string_view text) const
+{
+	if (!masked_)
+		return std::string(text);
+	std::string dots;
+	for (std::size_t at = 0; at < text.size(); at = stepOn(text, at))
+		dots += dot;
+	return dots;
+}
+
+float EditBox::getWidth(std::string_view text) const
+{
+	float width = 0;
+	for (std::size_t at = 0; at < text.size();) {
+		const std::size_t end = stepOn(text, at);
+		width += Letters::get().find(masked_ ? dot : text.substr(at, end - at), style_.size)->getAdvance();
+		at = end;
+	}
+	return width;
+}
+
+Rect EditBox::getTextRect() const
+{
+	const Size size = getContentSize();
+	const float height = getLineHeight(style_.font, style_.size);
+	return {padding, std::round((size.height - height) / 2), std::max(size.width - 2 * padding, 0.f), height};
+}
+
+float EditBox::getTextStart(float width) const
+{
+	const Rect box = getTextRect();
+	const float room = box.width - width;
+	if (room <= caretWidth)
+		return box.x - (typing_ ? typing_->scrolled : 0);
+	return box.x + (align_ == Align::left ? 0 : std::round(align_ == Align::center ? room / 2 : room));
+}
+
+void EditBox::draw(Canvas& canvas)
+{
+	const int opacity = getShownOpacity();
+	background_.draw(canvas, getOwnRect(), getShownColor(), opacity);
+
+	const Transform here = canvas.getTransform();
+	const Rect box = getTextRect();
+	canvas.pushClip(here.apply(Rect{box.x, 0, box.width, getContentSize().height}));
+	if (typing_ && !(text_.empty() && typing_->composed.empty())) {
+		drawOpen(canvas);
+	} else {
+		const bool hasText = !text_.empty();
+		if (!still_)
+			still_ = hasText ? Typeset::create(mask(text_), style_) : Typeset::create(placeholder_, placeholderStyle_);
+		drawText(canvas, *still_, getTextStart(still_->getSize().width), hasText ? color_ : placeholderColor_);
+	}
+	if (typing_) {
+		const double since = Stage::get().getSeconds() - typing_->movedAt;
+		const std::string_view text = text_, composed = typing_->composed;
+		const float x = getTextStart(getWidth(text) + getWidth(composed)) + getWidth(text.substr(0, typing_->caret)) +
+		                getWidth(composed.substr(0, typing_->composedCaret));
+		if (std::fmod(since, 2 * blinkSeconds) < blinkSeconds)
+			canvas.fillRect({x, box.y, caretWidth, box.height}, toColorF(color_, opacity));
+	}
+	canvas.popClip();
+}
+
+void EditBox::drawText(Canvas& canvas, const Typeset& typeset, float x, Color color)
+{
+	const Transform here = canvas.getTransform();
+	const float y = std::round((getContentSize().height - typeset.getSize().height) / 2);
+	canvas.setTransform(here * Transform{1, 0, 0, 1, x, y});
+	typeset.draw(canvas, color, std::uint8_t(getShownOpacity()));
+	canvas.setTransform(here);
+}
+
+void EditBox::drawOpen(Canvas& canvas)
+{
+	const Typing& typing = *typing_;
+	const std::string_view text = text_;
+	std::string all(text.substr(0, typing.caret));
+	all += typing.composed;
+	all += text.substr(typing.caret);
+	const float start = getTextStart(getWidth(all));
+	const Rect box = getTextRect();
+	if (typing.caret != typing.anchor) {
+		const float from = getWidth(text.substr(0, typing.getStart())), to = getWidth(text.substr(0, typing.getEnd()));
+		canvas.fillRect({start + from, box.y, to - from, box.height}, selectionColor);
+	}
+	drawText(canvas, *Typeset::create(mask(all), style_), start, color_);
+	if (!typing.composed.empty()) {
+		const float from = start + getWidth(text.substr(0, typing.caret));
+		canvas.fillRect({from, box.y, getWidth(typing.composed), caretWidth}, toColorF(color_, getShownOpacity()));
+	}
+}
+
+} // namespace engine

@@ -1,0 +1,17 @@
+// The period of an endless quest, and the player's record in it.
+#pragma once
+
+#include "model/DataModelBase.h"
+
+class EndlessListData : public DataModelBase {
+public:
+	static Ref<EndlessListData> create(Dictionary* record) { return createModel<EndlessListData>(record); }
+	/// Answers 0 for a scenario without one.
+	static Ref<EndlessListData> create(int scenario);
+
+	int getBegin() const { return getInt("begin"); }
+	int getEnd() const { return getInt("end"); }
+	int getStatus() const { return getInt("status"); }
+	int getMaxRank() const { return getInt("max_rank"); }
+	int getMaxDefeat() const { return getInt("max_defeat"); }
+};

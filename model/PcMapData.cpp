@@ -1,0 +1,13 @@
+#include "model/PcMapData.h"
+
+#include "net/QVDataPool.h"
+
+Ref<PcMapData> PcMapData::create()
+{
+	return create(getDataPool());
+}
+
+Dictionary* PcMapData::getDataPool()
+{
+	return QVDataPool::getInstance().getDictionary("pc");
+}

@@ -1,0 +1,6 @@
+#include "net/QVErrorMessage.h"
+
+std::string QVErrorMessage::getErrorMessage(int errorCode)
+{
+	return format("エラー errorCode=%d", errorCode);
+}

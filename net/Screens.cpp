@@ -1,0 +1,32 @@
+#include "net/Screens.h"
+
+namespace {
+
+/// Before the program has set its own.
+class NoScreens : public Screens {
+	void showBusy(const std::string&) override {}
+	void hideBusy() override {}
+	bool isLoadingDoorShown() const override { return false; }
+	void showOk(const std::string& title, const std::string&, Answer) override { logMissing(title); }
+	void showYesNo(const std::string& title, const std::string&, Answer, Answer) override { logMissing(title); }
+	void showMaintenance() override { logMissing("maintenance"); }
+	void showVersionCheck() override { logMissing("version check"); }
+	void restart() override { logMissing("restart"); }
+
+	static void logMissing(const std::string& what) { LOG_WARNING("No screen to show: %s", what.c_str()); }
+};
+
+NoScreens none;
+Screens* current = &none;
+
+} // namespace
+
+Screens& Screens::get()
+{
+	return *current;
+}
+
+void Screens::set(Screens* screens)
+{
+	current = screens ? screens : &none;
+}

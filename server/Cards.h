@@ -1,0 +1,31 @@
+// A player's cards: how they are made, grow and change. All take the player's pool and leave it consistent: stats
+// belong to the level, "card_num" to the table.
+#pragma once
+
+#include "server/World.h"
+
+namespace server::cards {
+
+/// A card of this kind as a player owns it, or a null value when there is no such kind.
+Json make(const World& world, int index, int kind, int level = 1, int skillLevel = 1);
+
+/// Gives the player a new card and answers its index; 0 when there is no such kind.
+int add(const World& world, Json& pool, int kind, int level = 1, int skillLevel = 1);
+
+/// Null for an index that the player doesn't own.
+Json* find(Json& pool, int index);
+bool isInDeck(const Json& pool, int index);
+/// The card must exist.
+void remove(Json& pool, int index);
+void count(Json& pool);
+
+/// Adds experience, up to the highest level of its kind.
+void grow(const World& world, Json& card, int experience);
+/// What experience a level begins with.
+int getExperience(int level);
+
+/// Experience as material, and coins at a sale, by the client's own rules.
+int getWorth(const Json& card);
+int getPrice(const Json& card);
+
+} // namespace server::cards

@@ -1,0 +1,235 @@
+#include "server/Game.h"
+
+#include "server/Families.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Strings.h"
+#include "engine/storage/Files.h"
+
+#include <ctime>
+#include <random>
+
+namespace server {
+
+namespace {
+
+/// "Card/setDeck/" and "card/setDeck" are the same.
+std::string simplify(std::string_view path)
+{
+	std::string simple(path.substr(0, path.find('?')));
+	std::transform(simple.begin(), simple.end(), simple.begin(),
+	               [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+	while (simple.ends_with("/"))
+		simple.pop_back();
+	return simple;
+}
+
+std::string makeKey()
+{
+	std::random_device random;
+	return engine::format("%08x%08x%08x%08x", random(), random(), random(), random());
+}
+
+const Handlers& getHandlers()
+{
+	static const Handlers all = [] {
+		Handlers handlers;
+		for (const Handlers* family : {&families::entry})
+			handlers.insert(family->begin(), family->end());
+		return handlers;
+	}();
+	return all;
+}
+
+Json makeError(int code, std::string title, std::string text)
+{
+	return {{"error_code", code}, {"error_title", std::move(title)}, {"error_text", std::move(text)}};
+}
+
+} // namespace
+
+void Game::open(Options options)
+{
+	std::lock_guard lock(mutex_);
+	options_ = std::move(options);
+	world_.open(options_.content);
+	players_.clear();
+	const auto kept = options_.memory.empty() ? std::nullopt : engine::files::read(options_.memory);
+	if (!kept)
+		return;
+	const Json file = Json::parse(*kept, nullptr, false);
+	if (!file.is_object()) {
+		LOG_ERROR("server: '%s' is broken; it is kept aside", options_.memory.c_str());
+		engine::files::rename(options_.memory, options_.memory + ".broken");
+		return;
+	}
+	for (const auto& [id, player] : file.items())
+		if (player.contains("pool") && player["pool"].is_object())
+			players_[id] = {getText(player, "key"), getText(player, "token"), player["pool"],
+			                player.value("notes", Json::object())};
+}
+
+void Game::save()
+{
+	if (options_.memory.empty())
+		return;
+	Json file = Json::object();
+	for (const auto& [id, player] : players_)
+		file[id] = {{"key", player.key}, {"token", player.token}, {"pool", player.pool}, {"notes", player.notes}};
+	if (!engine::files::write(options_.memory, file.dump(-1, ' ', false, Json::error_handler_t::replace)))
+		LOG_ERROR("server: '%s' can't be written", options_.memory.c_str());
+}
+
+Json Game::makeLoading() const
+{
+	return {{"base_url", options_.pictures},
+	        {"version", options_.pictureVersion},
+	        {"card_img_url", options_.pictures + "/publicimg/c/l/l_%d.png"},
+	        {"image_list", options_.pictureList}};
+}
+
+std::string Game::refuse(int code) const
+{
+	Json reply = makeError(code, "お知らせ", "ただいま遊ぶことができません。");
+	reply["current_time"] = std::time(nullptr);
+	return reply.dump();
+}
+
+Player& Game::addPlayer(const std::string& key, const std::string& name, const std::string& sample, std::int64_t now)
+{
+	int number = 10000001;
+	while (players_.contains(std::to_string(number)))
+		++number;
+	Player& player = players_[std::to_string(number)];
+	player.key = key;
+	player.pool["pc"] = {{"id", std::to_string(number)}, {"name", name}};
+	fill(world_, player, sample, now);
+	return player;
+}
+
+Player* Game::findByKey(const std::string& key)
+{
+	for (auto& [id, player] : players_)
+		if (!key.empty() && player.key == key)
+			return &player;
+	return nullptr;
+}
+
+Player* Game::enter(const std::string& path, const Form& form, std::int64_t now, Json& reply)
+{
+	Player* player = nullptr;
+	if (path == "login/createuser") {
+		const std::string key = form.getText("key1"), name = form.getText("name");
+		if (key.empty() || name.empty())
+			throw Refusal{refused, "確認", "名前を入力してください。"};
+		player = findByKey(key);
+		if (!player)
+			player = &addPlayer(key, name, "fresh", now);
+		else
+			player->pool["pc"]["name"] = name;
+	} else if (path == "login/createsession") {
+		player = findByKey(form.getText("uuid"));
+		if (!player)
+			throw Refusal{accountGone, "データがありません",
+			              "このサーバーにはお客様のデータがありません。\n新しく始めますか？"};
+	} else if (path == "login/createsessionfordebug") {
+		const std::string sample = form.getText("name") == "seasoned" ? "seasoned" : "fresh";
+		player = findByKey(sample);
+		if (!player)
+			player = &addPlayer(sample, sample, sample, now);
+		reply["uuid"] = player->key;
+	} else if (path == "login/transfer") {
+		player = takeOver(form, now);
+		reply["key1"] = player->key;
+		reply["transfer"] = {{"code", player->notes["transfer"]["code"]}};
+		return player;
+	} else {
+		return nullptr;
+	}
+	player->token = makeKey();
+	reply["cookie"] = {{"user_id", getText(player->pool, "pc.id")}, {"token", player->token}};
+	return player;
+}
+
+Player* Game::takeOver(const Form& form, std::int64_t now)
+{
+	const std::string code = form.getText("code"), password = form.getText("password");
+	Player* found = nullptr;
+	for (auto& [id, player] : players_)
+		if (!code.empty() && getText(player.notes, "transfer.code") == code &&
+		    getText(player.notes, "transfer.password") == password && !password.empty())
+			found = &player;
+	// The sample player waits to be taken over by whoever wants to see the whole game.
+	const Json& sample = world_.getRaw("players").value("take_over", Json::object());
+	if (!found && !code.empty() && code == getText(sample, "code") && password == getText(sample, "password")) {
+		found = &addPlayer("", "", "seasoned", now);
+		found->notes["transfer"] = sample;
+	}
+	if (!found)
+		throw Refusal{refused, "引き継ぎできません", "引き継ぎコードまたは\nパスワードが違います。"};
+	found->key = makeKey(); // the old device has lost the player
+	return found;
+}
+
+Player& Game::findPlayer(const Form& form)
+{
+	const auto found = players_.find(form.getText("_user_id"));
+	if (found == players_.end() || found->second.token.empty() || found->second.token != form.getText("_token"))
+		throw Refusal{fatal, "接続が切れました", "もう一度はじめから接続します。"};
+	return found->second;
+}
+
+std::string Game::answer(std::string_view fullPath, std::string_view body)
+{
+	const std::string path = simplify(fullPath);
+	const Form form(body);
+	const std::int64_t now = std::time(nullptr);
+	Json reply = Json::object();
+	std::lock_guard lock(mutex_);
+	try {
+		if (const std::string version = form.getText("_dataver"); !version.empty() && version != options_.dataVersion)
+			throw Refusal{dataUpdate, "", ""};
+		const Json& written = world_.getRaw("replies");
+		const auto handler = getHandlers().find(path);
+		const auto data = written.find(path);
+		Player* player = enter(path, form, now, reply);
+		const bool isForAll = path == "login/starttutorial";
+		if (handler == getHandlers().end() && data == written.end() && !player)
+			throw Refusal{refused, "確認", "まだありません。"};
+
+		Player nobody;
+		if (!player)
+			player = isForAll ? &nobody : &findPlayer(form);
+		// Work on a copy, so that a refusal leaves everything as it was.
+		Json pool = player->pool, notes = player->notes;
+		Visit visit{world_, form, now, pool, notes};
+		if (data != written.end()) {
+			visit.reply = data->value("reply", Json::object());
+			settle(visit.reply, now);
+		}
+		if (handler != getHandlers().end())
+			handler->second(visit);
+		if (data != written.end())
+			for (const Json& branch : data->value("send", Json::array()))
+				visit.send(branch.get<std::string>());
+		merge(reply, visit.reply);
+		if (path == "top/login" || path == "login/starttutorial" || path == "login/createuser")
+			reply["loading"] = makeLoading();
+		player->pool = std::move(pool);
+		player->notes = std::move(notes);
+		save();
+		Json first = {{"error_code", success}, {"current_time", now}};
+		first.update(reply);
+		reply = std::move(first);
+	} catch (const Refusal& refusal) {
+		reply = makeError(refusal.code, refusal.title, refusal.text);
+		reply["current_time"] = now;
+	} catch (const std::exception& error) {
+		LOG_ERROR("server: '%s' fails: %s", path.c_str(), error.what());
+		reply = makeError(refused, "エラー", "サーバーでエラーが発生しました。");
+		reply["current_time"] = now;
+	}
+	return reply.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+} // namespace server

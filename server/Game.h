@@ -1,0 +1,62 @@
+// The game behind the server: a reply for every request, and the players it remembers. Safe from any thread.
+//
+// A reply comes from two places: content/server/replies.json says what is always sent, and the families of handlers
+// (Families.h) do what changes something.
+#pragma once
+
+#include "server/Player.h"
+#include "server/Visit.h"
+
+#include <map>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace server {
+
+class Game {
+public:
+	/// Error codes that the client knows.
+	enum Code {
+		success = 0,
+		refused = 1,
+		accountGone = 3011,
+		fatal = 9000,
+		maintenance = 9001,
+		dataUpdate = 9002,
+		oldVersion = 9003
+	};
+
+	struct Options {
+		std::string content;  ///< the built sample world
+		std::string memory;   ///< the file in which players are kept; "" for none
+		std::string address;  ///< of the server, without a final "/"
+		std::string pictures; ///< the address below which "/publicimg/" lies
+		std::string dataVersion, pictureVersion;
+		std::vector<std::string> pictureList;
+	};
+	void open(Options options);
+
+	/// The reply to "login/createSession" and the like, as JSON text. `body` is the opened form.
+	std::string answer(std::string_view path, std::string_view body);
+	/// A reply with this error code.
+	std::string refuse(int code) const;
+
+private:
+	/// The requests that come before a session; null for all others.
+	Player* enter(const std::string& path, const Form& form, std::int64_t now, Json& reply);
+	Player* takeOver(const Form& form, std::int64_t now);
+	Player* findByKey(const std::string& key);
+	Player& findPlayer(const Form& form);
+	Player& addPlayer(const std::string& key, const std::string& name, const std::string& sample, std::int64_t now);
+	Json makeLoading() const;
+	void save();
+
+	Options options_;
+	World world_;
+	std::mutex mutex_;
+	std::map<std::string, Player> players_; // by id
+};
+
+} // namespace server

@@ -1,0 +1,289 @@
+#include "server/LocalServer.h"
+
+#include "server/Game.h"
+#include "server/Resources.h"
+
+#include "device/Cipher.h"
+#include "device/Options.h"
+#include "engine/base/Log.h"
+#include "engine/base/Strings.h"
+#include "engine/storage/Files.h"
+
+#include <atomic>
+#include <chrono>
+#include <httplib.h>
+#include <mutex>
+#include <thread>
+
+namespace server {
+
+namespace {
+
+constexpr char host[] = "127.0.0.1";
+constexpr char versionPath[] = "/version/1.5.7/version.json", protocolPath[] = "/protocol/",
+               downloadPath[] = "/download/", picturesPath[] = "/pictures";
+constexpr std::size_t longestRequest = std::size_t(1) << 20;
+constexpr std::size_t threads = 16; // a client keeps some connections open, and each holds one
+
+const char* getType(std::string_view path)
+{
+	static constexpr std::pair<std::string_view, const char*> types[] = {{".html", "text/html; charset=utf-8"},
+	                                                                     {".css", "text/css"},
+	                                                                     {".png", "image/png"},
+	                                                                     {".jpg", "image/jpeg"},
+	                                                                     {".json", "application/json"},
+	                                                                     {".txt", "text/plain; charset=utf-8"}};
+	for (const auto& [ending, type] : types)
+		if (path.ends_with(ending))
+			return type;
+	return "application/octet-stream";
+}
+
+/// The error code of the troubles that are answers of the game, else 0.
+int getErrorCode(const std::optional<Trouble::Kind>& trouble)
+{
+	using enum Trouble::Kind;
+	if (trouble == maintenance)
+		return Game::maintenance;
+	if (trouble == oldVersion)
+		return Game::oldVersion;
+	if (trouble == dataUpdate)
+		return Game::dataUpdate;
+	return trouble == fatal ? Game::fatal : 0;
+}
+
+} // namespace
+
+struct LocalServer::Running {
+	Options options;
+	std::string key, address;
+	Resources resources;
+	Game game;
+	httplib::Server http;
+	std::thread thread;
+	std::atomic<bool> isStopping = false;
+
+	std::mutex mutex; // of the troubles
+	std::vector<Trouble> troubles;
+
+	using Kind = Trouble::Kind;
+
+	std::optional<Kind> takeTrouble(const std::string& path)
+	{
+		std::lock_guard lock(mutex);
+		for (Trouble& trouble : troubles)
+			if (trouble.times != 0 && path.find(trouble.where) != std::string::npos) {
+				trouble.times -= trouble.times > 0;
+				return trouble.kind;
+			}
+		return std::nullopt;
+	}
+
+	/// Sends the bytes, or what the trouble makes of them.
+	void send(httplib::Response& to, std::string bytes, const char* type, std::optional<Kind> trouble)
+	{
+		if (trouble == Kind::slow) {
+			std::this_thread::sleep_for(std::chrono::milliseconds(500));
+		} else if (trouble == Kind::badStatus) {
+			to.status = 503;
+			bytes = "<html><body>Service Unavailable</body></html>";
+		} else if (trouble == Kind::garbage) {
+			for (std::size_t i = 0; i < bytes.size(); ++i)
+				bytes[i] = char(bytes[i] ^ (0x5a + i * 7));
+		} else if (trouble == Kind::empty) {
+			bytes.clear();
+		} else if (trouble == Kind::cutOff || trouble == Kind::silent) {
+			const std::size_t size = bytes.size(), half = size / 2;
+			to.set_content_provider(
+			    size, type,
+			    [this, bytes = std::move(bytes), half, trouble](std::size_t at, std::size_t, httplib::DataSink& sink) {
+				    if (at < half)
+					    return sink.write(bytes.data() + at, half - at);
+				    while (trouble == Kind::silent && !isStopping && sink.is_writable())
+					    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+				    return false;
+			    });
+			return;
+		}
+		to.set_content(std::move(bytes), type);
+	}
+
+	void sendFile(httplib::Response& to, std::optional<std::string> bytes, const std::string& path)
+	{
+		if (bytes)
+			return send(to, std::move(*bytes), getType(path), takeTrouble(path));
+		to.status = 404;
+	}
+
+	std::string makeVersionFile() const
+	{
+		const std::string movie = findMovie();
+		const std::int64_t size = movie.empty() ? 0 : engine::files::getSize(options.content + "/server/" + movie);
+		Json file = {{"protocol_base_url", address + protocolPath},
+		             {"download_base_url", address + downloadPath},
+		             {"version", resources.getVersion()}};
+		if (!movie.empty()) {
+			file["movie_file_name"] = movie;
+			file["movie_file_size"] = std::to_string(size);
+		}
+		file.update({{"image_json_url", address + "/mainvisuals.json"},
+		             {"ios_info_url", address + "/news.html"},
+		             {"android_info_url", address + "/news.html"},
+		             {"zorv_bridge_url", address + "/account.html"},
+		             {"lobi_web_url", address + "/community.html"},
+		             {"lobi_app_scheme", address + "/community.html"},
+		             {"lobi_package_name", "velmora.community"},
+		             {"smartbeat", "0"}});
+		return file.dump(1, '\t');
+	}
+
+	/// "opening.mp4" or of any other kind; "" for none.
+	std::string findMovie() const
+	{
+		const std::string start = options.content + "/server/";
+		for (const std::string& path : engine::files::list(options.content + "/server"))
+			if (path.starts_with(start + "opening."))
+				return path.substr(start.size());
+		return "";
+	}
+
+	std::string makeTitlePictures() const
+	{
+		Json list = Json::array();
+		const std::string web = options.content + "/server/web";
+		for (const std::string& path : engine::files::list(web + "/title"))
+			list.push_back(address + path.substr(web.size()));
+		return list.dump();
+	}
+
+	void answerGame(const httplib::Request& request, httplib::Response& reply)
+	{
+		const std::optional<Kind> trouble = takeTrouble(request.path);
+		const std::string form = device::cipher::open(request.body, key);
+		if (form.empty() && !request.body.empty()) {
+			LOG_WARNING("server: a request that doesn't open with this key");
+			reply.status = 400;
+			return;
+		}
+		const int error = getErrorCode(trouble);
+		const std::string path = request.path.substr(std::size(protocolPath) - 1);
+		send(reply, device::cipher::seal(error ? game.refuse(error) : game.answer(path, form), key), "text/plain",
+		     trouble);
+	}
+
+	void answerFile(const httplib::Request& request, httplib::Response& reply)
+	{
+		const std::string& path = request.path;
+		if (path == versionPath)
+			return sendFile(reply, makeVersionFile(), path);
+		if (path == "/mainvisuals.json")
+			return sendFile(reply, makeTitlePictures(), path);
+		if (path == std::string(downloadPath) + "dllist.txt")
+			return sendFile(reply, resources.getList(), path);
+		if (path.starts_with(downloadPath)) {
+			const std::string name = path.substr(std::size(downloadPath) - 1);
+			if (!name.empty() && name == findMovie())
+				return sendFile(reply, engine::files::read(options.content + "/server/" + name), path);
+			return sendFile(reply, resources.get(name), path);
+		}
+		const bool isPicture = path.starts_with(std::string(picturesPath) + "/publicimg/");
+		const std::string folder = options.content + (isPicture ? "/served" : "/server/web");
+		const auto file = engine::files::join(folder, isPicture ? path.substr(std::size(picturesPath) - 1) : path);
+		sendFile(reply, file && engine::files::exists(*file) ? engine::files::read(*file) : std::nullopt, path);
+	}
+
+	bool start()
+	{
+		if (!engine::files::isFolder(options.content + "/served")) {
+			LOG_ERROR("server: no content in '%s'", options.content.c_str());
+			return false;
+		}
+		const std::string memory = options.memory.empty() ? "" : options.memory + "/";
+		resources.open(options.content + "/served", memory.empty() ? "" : memory + "resources.json",
+		               options.hasArchives);
+
+		http.new_task_queue = [] { return new httplib::ThreadPool(threads); };
+		http.set_tcp_nodelay(true);
+		http.set_keep_alive_timeout(1); // seconds; also how long an idle connection holds up `stop`
+		http.set_keep_alive_max_count(100000);
+		http.set_payload_max_length(longestRequest);
+		http.set_exception_handler([](const httplib::Request& request, httplib::Response& reply, std::exception_ptr) {
+			LOG_ERROR("server: no answer to '%s'", request.path.c_str());
+			reply.status = 500;
+		});
+		http.Get(".*", [this](const auto& request, auto& reply) { answerFile(request, reply); });
+		http.Post(std::string(protocolPath) + ".*",
+		          [this](const auto& request, auto& reply) { answerGame(request, reply); });
+
+		const int port = options.port > 0 ? (http.bind_to_port(host, options.port) ? options.port : -1)
+		                                  : http.bind_to_any_port(host);
+		if (port <= 0) {
+			LOG_ERROR("server: port %d can't be had", options.port);
+			return false;
+		}
+		address = std::string("http://") + host + ":" + std::to_string(port);
+		game.open({.content = options.content,
+		           .memory = memory.empty() ? "" : memory + "players.json",
+		           .address = address,
+		           .pictures = address + picturesPath,
+		           .dataVersion = resources.getVersion(),
+		           .pictureVersion = resources.getLateVersion(),
+		           .pictureList = resources.getLatePictures()});
+		thread = std::thread([this] { http.listen_after_bind(); });
+		while (!http.is_running()) // `stop` before that would be lost
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		LOG_INFO("server: %s", address.c_str());
+		return true;
+	}
+};
+
+LocalServer::LocalServer() = default;
+
+LocalServer::~LocalServer()
+{
+	stop();
+}
+
+bool LocalServer::start(const Options& options)
+{
+	stop();
+	running_ = std::make_unique<Running>();
+	running_->options = options;
+	running_->key = options.key.empty() ? device::options::bodyCipherKey.get() : options.key;
+	if (!running_->start())
+		running_.reset();
+	return running_ != nullptr;
+}
+
+std::string LocalServer::getAddress() const
+{
+	return running_ ? running_->address : "";
+}
+
+void LocalServer::stop()
+{
+	if (!running_)
+		return;
+	running_->isStopping = true;
+	running_->http.stop();
+	running_->thread.join();
+	running_.reset();
+}
+
+void LocalServer::cause(const Trouble& trouble)
+{
+	if (!running_)
+		return;
+	std::lock_guard lock(running_->mutex);
+	running_->troubles.push_back(trouble);
+}
+
+void LocalServer::cure()
+{
+	if (!running_)
+		return;
+	std::lock_guard lock(running_->mutex);
+	running_->troubles.clear();
+}
+
+} // namespace server

@@ -1,0 +1,21 @@
+// A player as the server remembers him.
+#pragma once
+
+#include "server/World.h"
+
+#include <string>
+
+namespace server {
+
+struct Player {
+	std::string key;   ///< the account key that the client keeps; whoever has it is this player
+	std::string token; ///< of the current session
+	Json pool = Json::object();
+	Json notes = Json::object();
+};
+
+/// Makes a player from a sample of content/server/players.json: "fresh" or "seasoned". A sample is a pool, except that
+/// "cards" is a short list [[kind, level, skill level], …] whose places are the indices.
+void fill(const World& world, Player& player, const std::string& sample, std::int64_t now);
+
+} // namespace server

@@ -1,0 +1,148 @@
+#include "server/World.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Strings.h"
+#include "engine/storage/Files.h"
+
+namespace server {
+
+namespace {
+
+const Json nothing = Json::object();
+
+std::string_view takePart(std::string_view& path)
+{
+	const std::string_view part = path.substr(0, path.find('.'));
+	path.remove_prefix(std::min(path.size(), part.size() + 1));
+	return part;
+}
+
+bool load(Json& to, const std::string& path)
+{
+	const auto text = engine::files::read(path);
+	to = text ? Json::parse(*text, nullptr, false) : Json();
+	if (to.is_object())
+		return true;
+	LOG_ERROR("server: '%s' is missing or no JSON object", path.c_str());
+	to = Json::object();
+	return false;
+}
+
+} // namespace
+
+const Json* find(const Json& tree, std::string_view path)
+{
+	const Json* at = &tree;
+	while (!path.empty()) {
+		const std::string part(takePart(path));
+		if (at->is_object()) {
+			const auto found = at->find(part);
+			if (found == at->end())
+				return nullptr;
+			at = &*found;
+		} else if (at->is_array()) {
+			const int index = engine::parseInt(part);
+			if (index < 0 || std::size_t(index) >= at->size())
+				return nullptr;
+			at = &(*at)[std::size_t(index)];
+		} else {
+			return nullptr;
+		}
+	}
+	return at;
+}
+
+Json& reach(Json& tree, std::string_view path)
+{
+	Json* at = &tree;
+	while (!path.empty()) {
+		const std::string part(takePart(path));
+		if (!at->is_object())
+			*at = Json::object();
+		at = &(*at)[part];
+	}
+	return *at;
+}
+
+int getInt(const Json& tree, std::string_view path)
+{
+	const Json* const value = find(tree, path);
+	return value && value->is_number() ? int(value->get<double>()) : 0;
+}
+
+std::string getText(const Json& tree, std::string_view path)
+{
+	const Json* const value = find(tree, path);
+	return value && value->is_string() ? value->get<std::string>() : "";
+}
+
+void merge(Json& to, const Json& from)
+{
+	if (!to.is_object() || !from.is_object()) {
+		to = from;
+		return;
+	}
+	for (const auto& [key, value] : from.items())
+		if (const auto old = to.find(key); old != to.end() && old->is_object())
+			merge(*old, value);
+		else
+			to[key] = value;
+}
+
+void settle(Json& tree, std::int64_t now)
+{
+	if (tree.is_structured()) {
+		for (Json& value : tree)
+			settle(value, now);
+		return;
+	}
+	if (!tree.is_string())
+		return;
+	const auto& text = tree.get_ref<const std::string&>();
+	if (!text.starts_with("now") || (text.size() > 3 && text[3] != '+' && text[3] != '-'))
+		return;
+	std::int64_t amount = engine::parseInt64(std::string_view(text).substr(3));
+	const char unit = text.back();
+	amount *= unit == 'd' ? 86400 : unit == 'h' ? 3600 : unit == 'm' ? 60 : 1;
+	tree = now + amount;
+}
+
+bool World::open(const std::string& content)
+{
+	bool isWhole = load(tables_, content + "/served/jsondata/init_datapool.json");
+	files_ = Json::object();
+	for (const std::string& path : engine::files::list(content + "/server"))
+		if (path.ends_with(".json")) {
+			const std::size_t start = path.rfind('/') + 1;
+			isWhole = load(files_[path.substr(start, path.size() - start - 5)], path) && isWhole;
+		}
+	return isWhole;
+}
+
+const Json& World::getTable(const char* table) const
+{
+	const auto found = tables_.find(table);
+	return found == tables_.end() ? nothing : *found;
+}
+
+const Json* World::getRecord(const char* table, int id) const
+{
+	const Json& records = getTable(table);
+	const auto found = records.find(std::to_string(id));
+	return found == records.end() ? nullptr : &*found;
+}
+
+const Json& World::getRaw(const char* file) const
+{
+	const auto found = files_.find(file);
+	return found == files_.end() ? nothing : *found;
+}
+
+Json World::get(const char* file, std::int64_t now) const
+{
+	Json copy = getRaw(file);
+	settle(copy, now);
+	return copy;
+}
+
+} // namespace server

@@ -1,0 +1,45 @@
+// What doesn't change while the server runs: the master tables and the files of content/server.
+#pragma once
+
+#include "server/Json.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace server {
+
+/// By a path such as "pc.cards.12"; null for what isn't there.
+const Json* find(const Json& tree, std::string_view path);
+/// Makes what isn't there.
+Json& reach(Json& tree, std::string_view path);
+/// 0 for what isn't there or is no number.
+int getInt(const Json& tree, std::string_view path);
+std::string getText(const Json& tree, std::string_view path);
+
+/// Puts the entries of objects into each other; everything else replaces what was there.
+void merge(Json& to, const Json& from);
+
+class World {
+public:
+	/// False, with a log line for each file that is missing or broken.
+	bool open(const std::string& content);
+
+	/// A record of a master table; null when there is none.
+	const Json* getRecord(const char* table, int id) const;
+	const Json& getTable(const char* table) const;
+
+	/// A file of content/server, "draws" for "draws.json", with its times settled: texts such as "now", "now+2d",
+	/// "now-90m" (s, m, h, d) are numbers in the result.
+	Json get(const char* file, std::int64_t now) const;
+	/// The same without a change.
+	const Json& getRaw(const char* file) const;
+
+private:
+	Json tables_, files_;
+};
+
+/// Settles the times of a tree in place.
+void settle(Json& tree, std::int64_t now);
+
+} // namespace server

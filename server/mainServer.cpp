@@ -1,0 +1,51 @@
+// The local server by itself.
+#include "server/LocalServer.h"
+
+#include "engine/base/Strings.h"
+
+#include <csignal>
+#include <cstdio>
+
+int main(int count, char** words)
+{
+	server::LocalServer::Options options;
+	options.port = 8157; // where a client looks that has been told nothing
+	std::vector<server::Trouble> troubles;
+	bool isRight = true;
+	for (int i = 1; i < count; i += 2) {
+		const std::string option = words[i], value = i + 1 < count ? words[i + 1] : "";
+		const auto trouble = option == "--trouble" ? server::Trouble::parse(value) : std::nullopt;
+		if (option == "--content")
+			options.content = value;
+		else if (option == "--memory")
+			options.memory = value;
+		else if (option == "--port")
+			options.port = engine::parseInt(value);
+		else if (trouble)
+			troubles.push_back(*trouble);
+		else
+			isRight = false;
+	}
+	if (!isRight || options.content.empty()) {
+		std::fprintf(stderr, "server --content build/release/content [--memory FOLDER] [--port 8157]\n"
+		                     "       [--trouble slow|cutOff|silent|badStatus|garbage|empty|maintenance|oldVersion|"
+		                     "dataUpdate|fatal[:part of the address[:times]]]…\n");
+		return 2;
+	}
+
+	// Before any thread starts, so that all of them leave the signals to this one.
+	sigset_t ends;
+	sigemptyset(&ends);
+	sigaddset(&ends, SIGINT);
+	sigaddset(&ends, SIGTERM);
+	pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+
+	server::LocalServer server;
+	if (!server.start(options))
+		return 1;
+	for (const server::Trouble& trouble : troubles)
+		server.cause(trouble);
+	int signal = 0;
+	sigwait(&ends, &signal);
+	return 0;
+}

@@ -1,0 +1,217 @@
+// The content build as its users see it: sources go in, files and messages come out.
+#include "content/build/Layouts.h"
+#include "content/build/Sheet.h"
+#include "content/build/Sources.h"
+#include "content/build/warlords/Roster.h"
+
+#include <fstream>
+#include <gmock/gmock.h>
+#include <picojson.h>
+#include <unistd.h>
+
+using namespace content;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class BuildTest : public testing::Test {
+protected:
+	BuildTest() : root_(fs::temp_directory_path() / ("content_test_" + std::to_string(getpid())))
+	{
+		fs::remove_all(root_);
+		put("look/colors.txt", "- colours\nred #ff0000\n");
+		put("look/parts.svg",
+		    "<svg><defs><linearGradient id='shared'><stop stop-color='$red'/></linearGradient></defs></svg>");
+		put("packed/first_start.txt", "");
+	}
+	~BuildTest() override { fs::remove_all(root_); }
+
+	void put(const std::string& path, const std::string& text)
+	{
+		fs::create_directories((root_ / path).parent_path());
+		std::ofstream(root_ / path, std::ios::binary) << text;
+	}
+	bool has(const std::string& path) const { return fs::exists(root_ / "out" / path); }
+	std::string get(const std::string& path) const { return read(root_ / "out" / path); }
+
+	std::string build()
+	{
+		Plan plan(root_, root_ / "out");
+		const Look look(root_ / "look");
+		addSources(plan, look, "served");
+		addSources(plan, look, "packed");
+		addFirstStart(plan);
+		testing::internal::CaptureStderr();
+		plan.run();
+		if (plan.hasChanged())
+			checkLayouts(plan);
+		isWhole_ = plan.finish();
+		return testing::internal::GetCapturedStderr();
+	}
+
+	fs::path root_;
+	bool isWhole_ = false;
+};
+
+const char* const square =
+    "<svg xmlns='http://www.w3.org/2000/svg' width='6' height='4'><rect width='6' height='4' fill='{f}'/></svg>";
+
+std::string drawSquare(const std::string& fill)
+{
+	std::string svg = square;
+	return svg.replace(svg.find("{f}"), 3, fill);
+}
+
+TEST_F(BuildTest, MakesOnlyWhatChangedAndRemovesWhatHasNoSource)
+{
+	put("served/a/one.svg", drawSquare("$red"));
+	put("served/a/two.jpg.svg", drawSquare("url(#shared)"));
+	put("served/a/three.txt", "as it is");
+	EXPECT_THAT(build(), HasSubstr("3 made, 3 files"));
+	EXPECT_TRUE(has("served/a/one.png") && has("served/a/two.jpg"));
+	EXPECT_EQ(get("served/a/three.txt"), "as it is");
+	EXPECT_EQ(build(), "");
+
+	put("served/a/three.txt", "changed");
+	EXPECT_THAT(build(), HasSubstr("1 made"));
+	put("look/colors.txt", "red #00ff00\n");
+	EXPECT_THAT(build(), HasSubstr("2 made"));
+
+	fs::remove_all(root_ / "served/a/one.svg");
+	EXPECT_THAT(build(), HasSubstr("0 made, 2 files, 1 removed"));
+	EXPECT_FALSE(has("served/a/one.png"));
+	fs::remove(root_ / "out/served/a/two.jpg"); // somebody's slip
+	EXPECT_THAT(build(), HasSubstr("1 made"));
+}
+
+TEST_F(BuildTest, SharedLookReachesEveryPicture)
+{
+	put("served/one.svg", drawSquare("url(#shared)"));
+	build();
+	const Picture picture = Picture::fromPng(get("served/one.png"), "one.png");
+	EXPECT_EQ(picture.getWidth(), 6);
+	EXPECT_EQ(*reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(picture.getSurface())), 0xffff0000u);
+}
+
+TEST_F(BuildTest, FirstStartGetsItsOwnCopies)
+{
+	put("served/anime/door/door.txt", "door");
+	put("packed/first_start.txt", "- a comment\nanime/door\n");
+	build();
+	EXPECT_TRUE(isWhole_);
+	EXPECT_EQ(get("packed/copy/anime/door/door.txt"), "door");
+	put("served/anime/door/door.txt", "new door");
+	build();
+	EXPECT_EQ(get("packed/copy/anime/door/door.txt"), "new door");
+	put("packed/first_start.txt", "anime/dor\n");
+	EXPECT_THAT(build(), HasSubstr("packed/first_start.txt:1: nothing is made there"));
+}
+
+TEST_F(BuildTest, LayoutMistakesAreNamedWithFileAndLineUntilTheyAreMended)
+{
+	struct {
+		std::string part, message;
+	} const mistakes[] = {
+	    {"text a 1,2 text=a\ntext b 1,2 text=b color=$rad\n", "served/s/x.part:2: no colour '$rad'"},
+	    {"text a 1,2 text=a\nbuton b 1,2\n", "served/s/x.part:2: "},
+	    {"text a 1,2 text=a\ntext b 1,2 text=b font=Comic\n", "served/s/x.part:2: no font 'Comic'"},
+	    {"text a 1,2 text=a\nimage b 1,2 picture=gone.png\n", "served/s/x.part:2: no picture 'gone.png'"},
+	};
+	put("served/s/x.layout", "panel root 0,0 640x960\n\tuse x.part\n");
+	for (const auto& mistake : mistakes) {
+		put("served/s/x.part", mistake.part);
+		for (int time : {1, 2}) {
+			EXPECT_THAT(build(), HasSubstr(mistake.message)) << time;
+			EXPECT_FALSE(isWhole_);
+		}
+	}
+	put("served/s/gone.svg", drawSquare("$red"));
+	EXPECT_THAT(build(), HasSubstr("0 failures"));
+	EXPECT_THAT(get("served/s/x.ExportJson"), HasSubstr("gone.png"));
+}
+
+TEST_F(BuildTest, SheetHoldsItsPiecesApart)
+{
+	put("served/s/icons.sheet/{c}_icon.svg", "<?each c=red,#00ff00,#0000ff?>" + drawSquare("{c}"));
+	put("served/s/icons.sheet/wide.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='40' height='9'><rect "
+	                                     "width='40' height='9' fill='#fff'/></svg>");
+	build();
+	ASSERT_TRUE(isWhole_);
+	const Picture picture = Picture::fromPng(get("served/s/icons.png"), "icons.png");
+	picojson::value json;
+	ASSERT_EQ(picojson::parse(json, get("served/s/icons.json")), "");
+	const auto& frames = json.get("frames").get<picojson::object>();
+	EXPECT_EQ(frames.size(), 4u);
+	struct Place {
+		int x, y, width, height;
+	};
+	std::vector<Place> places;
+	for (const auto& [name, frame] : frames) {
+		auto number = [&](std::size_t i) { return int(frame.get(i).get<double>()); };
+		const Place place{number(0), number(1), number(2), number(3)};
+		EXPECT_EQ(place.width, name == "wide.png" ? 40 : 6);
+		EXPECT_LE(place.x + place.width, picture.getWidth());
+		EXPECT_LE(place.y + place.height, picture.getHeight());
+		for (const Place& other : places)
+			EXPECT_TRUE(place.x >= other.x + other.width + 2 || other.x >= place.x + place.width + 2 ||
+			            place.y >= other.y + other.height + 2 || other.y >= place.y + place.height + 2);
+		places.push_back(place);
+	}
+}
+
+TEST(Templates, AreFilledForEveryCombination)
+{
+	std::vector<std::string> paths;
+	for (const Variant& variant : getVariants("btn_{c}_{s}.svg", "<?each c=red,blue s=on,off?><svg class='{c}'/>")) {
+		paths.push_back(variant.path);
+		EXPECT_THAT(variant.text, testing::AnyOf("<svg class='red'/>", "<svg class='blue'/>"));
+	}
+	EXPECT_THAT(paths, ElementsAre("btn_red_on.svg", "btn_red_off.svg", "btn_blue_on.svg", "btn_blue_off.svg"));
+}
+
+TEST(Png, FewColorsKeepFlatPicturesExactlyAndSoftOnesNearly)
+{
+	Picture flat(8, 2), soft(256, 8);
+	for (int i = 0; i < 8; ++i) {
+		cairo_set_source_rgba(flat.getPen(), i / 7.0, 0.2, 0.8, i == 3 ? 0 : 1);
+		cairo_rectangle(flat.getPen(), i, 0, 1, 2);
+		cairo_fill(flat.getPen());
+	}
+	cairo_pattern_t* gradient = cairo_pattern_create_linear(0, 0, 256, 0);
+	cairo_pattern_add_color_stop_rgb(gradient, 0, 0.9, 0.1, 0.1);
+	cairo_pattern_add_color_stop_rgb(gradient, 1, 0.1, 0.2, 0.9);
+	cairo_set_source(soft.getPen(), gradient);
+	cairo_paint(soft.getPen());
+	cairo_pattern_destroy(gradient);
+	for (const auto& [picture, slack] : {std::pair<const Picture*, int>{&flat, 1}, {&soft, 8}}) {
+		const Picture back = Picture::fromPng(picture->toPng(Picture::Colors::few), "");
+		cairo_surface_flush(back.getSurface());
+		for (int y = 0; y < back.getHeight(); ++y)
+			for (int i = 0; i < back.getWidth() * 4; ++i)
+				EXPECT_NEAR(cairo_image_surface_get_data(
+				                back.getSurface())[y * cairo_image_surface_get_stride(back.getSurface()) + i],
+				            cairo_image_surface_get_data(
+				                picture->getSurface())[y * cairo_image_surface_get_stride(picture->getSurface()) + i],
+				            slack);
+	}
+}
+
+TEST(Roster, HoldsTogether)
+{
+	const std::string table = "content/warlords.json";
+	const std::vector<Person> people = readRoster(read(table), table);
+	std::set<int> ids;
+	std::set<std::string> looks;
+	int cards = 0;
+	for (const Person& person : people) {
+		EXPECT_TRUE(ids.insert(person.id).second) << person.id;
+		cards += person.rarity > 0;
+	}
+	EXPECT_GE(cards, 80);
+	for (int id : {201, 213, 833, 443, 6033, 6013, 463, 333, 841}) // introduced to new players by name
+		EXPECT_TRUE(ids.count(id)) << id;
+	EXPECT_THROW(readRoster(R"({"clans": [], "warlords": [{"id": 1, "clan": 7}], "guides": []})", table), Failure);
+}
+
+} // namespace

@@ -1,0 +1,4 @@
+// Former name of DeviceTest.h.
+#pragma once
+
+#include "tests/device/DeviceTest.h"

@@ -1,0 +1,286 @@
+#include "Pictures.h"
+
+#include "engine/base/Log.h"
+#include "engine/graphics/Screen.h"
+
+using namespace engine;
+
+namespace {
+
+/// Each test runs with what the machine has and with the software renderer.
+class Drawing : public testing::TestWithParam<bool> {
+protected:
+	std::unique_ptr<Screen> openScreen(int width = 640, int height = 960)
+	{
+		Screen::Options options;
+		options.hidden = true;
+		options.software = GetParam();
+		options.width = width;
+		options.height = height;
+		return Screen::open(options);
+	}
+
+	template <class Draw>
+	Image draw(Screen& screen, Draw draw)
+	{
+		Canvas& canvas = screen.begin();
+		draw(canvas);
+		drawCalls = canvas.getDrawCalls();
+		screen.end();
+		return screen.capture();
+	}
+
+	/// The pixel in which a place of the world lies.
+	static Image::Pixel at(const Image& image, float x, float y) { return image.at(int(x), 959 - int(y)); }
+
+	int drawCalls = 0;
+};
+
+INSTANTIATE_TEST_SUITE_P(, Drawing, testing::Bool(),
+                         [](const auto& info) { return info.param ? "software" : "accelerated"; });
+
+} // namespace
+
+TEST_P(Drawing, PicturesStandUprightAndTurn)
+{
+	const auto screen = openScreen();
+	const Frame frame = Frame::of(Texture::create(makeQuarters(40)));
+	const struct {
+		const char* what;
+		Transform transform;
+		Canvas::Paint paint;
+		Image::Pixel upperLeft, upperRight, lowerLeft;
+	} cases[] = {
+	    {"plain", {}, {}, red, green, blue},
+	    {"larger", {2, 0, 0, 2, 0, 0}, {}, red, green, blue},
+	    {"mirrored", {}, {.flipX = true}, green, red, white},
+	    {"upside down", {}, {.flipY = true}, blue, white, red},
+	    {"mirrored by scale", {-1, 0, 0, 1, 0, 0}, {}, green, red, white},
+	    {"a quarter clockwise", {0, -1, 1, 0, 0, 0}, {}, blue, red, white},
+	    {"tinted", {}, {.color = {255, 0, 255}}, red, black, blue},
+	};
+	for (const auto& each : cases) {
+		const Image image = draw(*screen, [&](Canvas& canvas) {
+			canvas.setTransform(Transform{1, 0, 0, 1, 300, 500} * each.transform);
+			canvas.drawFrame(frame, {-20, -20, 40, 40}, each.paint);
+		});
+		EXPECT_EQ(at(image, 290, 510), each.upperLeft) << each.what;
+		EXPECT_EQ(at(image, 310, 510), each.upperRight) << each.what;
+		EXPECT_EQ(at(image, 290, 490), each.lowerLeft) << each.what;
+		EXPECT_EQ(at(image, 100, 100), black) << each.what;
+	}
+}
+
+TEST_P(Drawing, OpacityAndAddedLight)
+{
+	const auto screen = openScreen();
+	const Frame frame = Frame::of(Texture::create(fill(40, 40, {200, 100, 0, 255})));
+	const Image image = draw(*screen, [&](Canvas& canvas) {
+		canvas.fillRect({0, 0, 640, 960}, {0, 0, 0.4f, 1});
+		canvas.drawFrame(frame, {0, 0, 40, 40}, {.opacity = 128});
+		canvas.drawFrame(frame, {100, 0, 40, 40}, {.blend = Blend::add});
+		canvas.drawFrame(frame, {200, 0, 40, 40}, {.opacity = 0});
+	});
+	const auto expectNear = [](Image::Pixel pixel, int r, int g, int b) {
+		EXPECT_NEAR(pixel.r, r, 2);
+		EXPECT_NEAR(pixel.g, g, 2);
+		EXPECT_NEAR(pixel.b, b, 2);
+	};
+	expectNear(at(image, 20, 20), 100, 50, 51);
+	expectNear(at(image, 120, 20), 200, 100, 102);
+	expectNear(at(image, 220, 20), 0, 0, 102);
+}
+
+TEST_P(Drawing, NineSliceKeepsItsCorners)
+{
+	const auto screen = openScreen();
+	Image frame = fill(30, 30, green);
+	for (int y = 0; y < 30; ++y)
+		for (int x = 0; x < 30; ++x)
+			if (x < 10 || x >= 20 || y < 10 || y >= 20)
+				frame.getRow(y)[x] = (x < 10 || x >= 20) && (y < 10 || y >= 20) ? red : blue;
+	const Frame picture = Frame::of(Texture::create(frame));
+	const Image image = draw(*screen, [&](Canvas& canvas) {
+		canvas.drawNineSlice(picture, {10, 10, 10, 10}, {100, 100, 400, 200}, {});
+		canvas.drawNineSlice(picture, {10, 10, 10, 10}, {100, 500, 10, 200}, {});
+	});
+	for (const float x : {101.f, 108.f, 491.f, 498.f})
+		for (const float y : {101.f, 108.f, 291.f, 298.f})
+			EXPECT_EQ(at(image, x, y), red) << x << ' ' << y;
+	EXPECT_EQ(at(image, 112, 104), blue);
+	EXPECT_EQ(at(image, 488, 296), blue);
+	EXPECT_EQ(at(image, 104, 200), blue);
+	EXPECT_EQ(at(image, 112, 112), green);
+	EXPECT_EQ(at(image, 488, 288), green);
+	// Too narrow for two corners: they share what there is.
+	EXPECT_EQ(at(image, 102, 502), red);
+	EXPECT_EQ(at(image, 107, 698), red);
+	EXPECT_EQ(at(image, 105, 600), blue);
+	EXPECT_EQ(at(image, 111, 600), black);
+}
+
+TEST_P(Drawing, ClipsNestAndFollowTheLetterbox)
+{
+	for (const auto& [width, height] : {std::pair(640, 960), std::pair(900, 480), std::pair(700, 500)}) {
+		const auto screen = openScreen(width, height);
+		const Image image = draw(*screen, [](Canvas& canvas) {
+			canvas.fillRect({-1000, -1000, 3000, 3000}, {1, 0, 0, 1});
+			canvas.pushClip({100, 100, 200, 200});
+			canvas.pushClip({200, 200, 400, 400});
+			EXPECT_EQ(canvas.getClip(), (Rect{200, 200, 100, 100}));
+			canvas.setTransform({0, 1, -1, 0, 0, 0}); // the clip is the world's, whatever is drawn
+			canvas.fillRect({0, -640, 960, 640}, {0, 1, 0, 1});
+			canvas.popClip();
+			canvas.setTransform({});
+			canvas.fillRect({100, 100, 50, 50}, {0, 0, 1, 1});
+			canvas.popClip();
+		});
+		ASSERT_EQ(image.getWidth(), 640);
+		ASSERT_EQ(image.getHeight(), 960);
+		EXPECT_EQ(at(image, 0, 0), red);
+		EXPECT_EQ(at(image, 639, 959), red);
+		EXPECT_EQ(at(image, 250, 250), green);
+		EXPECT_EQ(at(image, 190, 250), red);
+		EXPECT_EQ(at(image, 310, 250), red);
+		EXPECT_EQ(at(image, 120, 120), blue);
+
+		// The whole design area lies in the middle of the window, and places lead there and back.
+		const Point corner = screen->toPixel({0, 960}), middle = screen->toPixel({320, 480});
+		EXPECT_NEAR(middle.x, float(width) / 2, 1);
+		EXPECT_NEAR(middle.y, float(height) / 2, 1);
+		EXPECT_GE(corner.x, 0);
+		EXPECT_GE(corner.y, 0);
+		EXPECT_NEAR(screen->toWorld(corner).x, 0, 1e-3);
+		EXPECT_NEAR(screen->toWorld(corner).y, 960, 1e-3);
+	}
+}
+
+TEST_P(Drawing, NeighboursShareCallsAndTheUnseenCostsNothing)
+{
+	const auto screen = openScreen();
+	const Frame small = Frame::of(Texture::create(fill(20, 20, red)));
+	const Frame other = Frame::of(Texture::create(fill(30, 10, blue)));
+	const Frame large = Frame::of(Texture::create(fill(800, 800, green)));
+	const auto countCalls = [&](auto&& what) { return draw(*screen, what), drawCalls; };
+
+	EXPECT_EQ(countCalls([&](Canvas& canvas) {
+		          for (int i = 0; i < 30000; ++i)
+			          canvas.drawFrame(i % 2 ? small : other, {float(i % 600), 10, 20, 20}, {});
+	          }),
+	          1);
+	EXPECT_EQ(countCalls([&](Canvas& canvas) {
+		          canvas.drawFrame(small, {0, 0, 20, 20}, {});
+		          canvas.drawFrame(large, {0, 0, 20, 20}, {});
+		          canvas.drawFrame(small, {0, 0, 20, 20}, {.blend = Blend::add});
+	          }),
+	          3);
+	EXPECT_EQ(countCalls([&](Canvas& canvas) {
+		          const float nothing = std::numeric_limits<float>::quiet_NaN();
+		          canvas.drawFrame(small, {-20, 0, 20, 20}, {});
+		          canvas.drawFrame(small, {640, 0, 20, 20}, {});
+		          canvas.drawFrame(small, {0, 0, 20, 20}, {.opacity = 0});
+		          canvas.drawFrame(small, {0, 0, 0, 20}, {});
+		          canvas.drawFrame(small, {nothing, 0, 20, 20}, {});
+		          canvas.drawFrame(small, {0, 0, nothing, 20}, {});
+		          canvas.drawFrame({}, {0, 0, 20, 20}, {});
+		          canvas.drawFrame({small.texture, {40, 40, 20, 20}}, {0, 0, 20, 20}, {});
+		          canvas.fillRect({0, 0, 20, 20}, {1, 1, 1, 0});
+		          canvas.pushClip({600, 600, 10, 10});
+		          canvas.drawFrame(small, {0, 0, 20, 20}, {});
+		          canvas.popClip();
+	          }),
+	          0);
+}
+
+TEST_P(Drawing, AFrameThatSticksOutShowsOnlyWhatIsThere)
+{
+	const auto screen = openScreen();
+	const Frame frame{Texture::create(makeQuarters(20)), {10, 0, 20, 20}};
+	const Image image = draw(*screen, [&](Canvas& canvas) {
+		canvas.drawFrame(frame, {0, 0, 20, 20}, {});
+		canvas.drawFrame(frame, {100, 0, 20, 20}, {.flipX = true});
+	});
+	EXPECT_EQ(at(image, 5, 15), green);
+	EXPECT_EQ(at(image, 15, 15), black);
+	EXPECT_EQ(at(image, 105, 15), black);
+	EXPECT_EQ(at(image, 115, 15), green);
+}
+
+TEST_P(Drawing, TrianglesAndPolygons)
+{
+	const auto screen = openScreen();
+	const Ref<Texture> texture = Texture::create(makeQuarters(20));
+	const Image image = draw(*screen, [&](Canvas& canvas) {
+		std::vector<Point> circle;
+		for (int i = 0; i < 360; ++i)
+			circle.push_back({300 + 100 * std::cos(float(i) * float(M_PI) / 180),
+			                  300 + 100 * std::sin(float(i) * float(M_PI) / 180)});
+		canvas.fillPolygon(circle, {0, 1, 0, 1});
+		const Canvas::Corner corners[] = {{{0, 0}, 0, 1, {1, 1, 1, 1}},    {{100, 0}, 1, 1, {1, 1, 1, 1}},
+		                                  {{0, 100}, 0, 0, {1, 1, 1, 1}},  {{500, 0}, 7, -3, {1, 1, 1, 1}},
+		                                  {{600, 0}, 7, -3, {1, 1, 1, 1}}, {{500, 100}, 7, -3, {1, 1, 1, 1}}};
+		canvas.drawTriangles(texture, corners);
+	});
+	EXPECT_EQ(at(image, 300, 300), green);
+	EXPECT_EQ(at(image, 300, 396), green);
+	EXPECT_EQ(at(image, 365, 365), green);
+	EXPECT_EQ(at(image, 375, 375), black);
+	EXPECT_EQ(at(image, 10, 10), blue);
+	EXPECT_EQ(at(image, 10, 80), red);
+	EXPECT_EQ(at(image, 80, 80), black);
+	EXPECT_EQ(at(image, 520, 20), green); // texture corners beyond the edge mean the edge
+}
+
+TEST_P(Drawing, AsideThereIsNothingBehind)
+{
+	const auto screen = openScreen(400, 400);
+	const Image before = draw(*screen, [](Canvas& canvas) { canvas.fillRect({0, 0, 640, 960}, {1, 0, 0, 1}); });
+	const Image image = screen->drawAside([](Canvas& canvas) {
+		canvas.fillRect({0, 0, 100, 100}, {0, 1, 0, 0.5f});
+		canvas.fillRect({50, 0, 100, 100}, {0, 1, 0, 0.5f});
+	});
+	ASSERT_EQ(image.getWidth(), 640);
+	ASSERT_EQ(image.getHeight(), 960);
+	const auto expectGreen = [](Image::Pixel pixel, int alpha) {
+		EXPECT_NEAR(pixel.g, 255, 3);
+		EXPECT_EQ(pixel.r, 0);
+		EXPECT_NEAR(pixel.a, alpha, 2);
+	};
+	expectGreen(at(image, 20, 50), 128);
+	expectGreen(at(image, 70, 50), 192);
+	EXPECT_EQ(at(image, 300, 300), clear);
+	EXPECT_EQ(at(screen->capture(), 300, 300), at(before, 300, 300)); // the window's picture has stayed
+}
+
+TEST_P(Drawing, PicturesOutliveALostContextAndTheScreen)
+{
+	const Frame small = Frame::of(Texture::create(makeQuarters(20)));
+	const Frame large = Frame::of(Texture::create(makeQuarters(600)));
+	for (int i = 0; i < 2; ++i) {
+		const auto screen = openScreen();
+		for (int k = 0; k < 2; ++k) {
+			const Image image = draw(*screen, [&](Canvas& canvas) {
+				canvas.drawFrame(small, {0, 0, 20, 20}, {});
+				canvas.drawFrame(large, {20, 0, 600, 600}, {});
+			});
+			EXPECT_EQ(at(image, 5, 15), red);
+			EXPECT_EQ(at(image, 500, 500), green);
+			screen->restore();
+		}
+	}
+}
+
+TEST(Screen, ThereIsOne)
+{
+	Screen::Options options;
+	options.hidden = true;
+	EXPECT_EQ(Screen::get(), nullptr);
+	auto screen = Screen::open(options);
+	ASSERT_TRUE(screen);
+	EXPECT_EQ(Screen::get(), screen.get());
+	const LogCatcher log;
+	EXPECT_EQ(Screen::open(options), nullptr);
+	EXPECT_EQ(log.getLines().size(), 1u);
+	screen.reset();
+	EXPECT_EQ(Screen::get(), nullptr);
+}

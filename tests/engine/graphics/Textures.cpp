@@ -1,0 +1,134 @@
+#include "Pictures.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/graphics/Frame.h"
+#include "engine/storage/Files.h"
+#include "tests/engine/storage/TemporaryFolder.h"
+
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+class Pictures : public testing::Test {
+protected:
+	~Pictures() override
+	{
+		frames::dropAll();
+		textures::dropAll();
+	}
+	TemporaryFolder folder;
+};
+
+struct Listener : Object {
+	void take(Texture* texture) { heard.push_back(texture); }
+	std::vector<Ref<Texture>> heard;
+};
+
+} // namespace
+
+TEST_F(Pictures, AreSharedByPathUntilDropped)
+{
+	EXPECT_EQ(textures::load(folder / "a.png"), nullptr);
+	makeQuarters(8).savePng(folder / "a.png");
+	EXPECT_EQ(textures::find(folder / "a.png"), nullptr);
+	const Ref<Texture> texture = textures::load(folder / "a.png");
+	ASSERT_TRUE(texture);
+	EXPECT_EQ(texture->getWidth(), 8);
+	EXPECT_EQ(textures::load(folder / "a.png"), texture);
+	EXPECT_EQ(textures::find(folder / "a.png"), texture);
+
+	files::setPackedFolder(folder.get());
+	EXPECT_EQ(textures::load("a.png"), texture);
+
+	fill(4, 4, red).savePng(folder / "a.png");
+	textures::drop(folder / "a.png");
+	EXPECT_EQ(textures::load(folder / "a.png")->getWidth(), 4);
+	EXPECT_EQ(texture->getImage().at(7, 0), green);
+}
+
+TEST_F(Pictures, EachBackgroundRequestIsAnsweredOnceAndLater)
+{
+	makeQuarters(8).savePng(folder / "a.png");
+	const Ref<Listener> listener(new Listener);
+	const Callback<Texture*> completion{listener.get(), &Listener::take};
+	const auto wait = [&](std::size_t count) {
+		for (int i = 0; i < 2000 && listener->heard.size() < count; ++i) {
+			mainThread::run();
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		}
+		mainThread::run();
+	};
+
+	textures::loadInBackground(folder / "a.png", completion);
+	textures::loadInBackground(folder / "a.png", completion);
+	textures::loadInBackground(folder / "missing.png", completion);
+	EXPECT_TRUE(listener->heard.empty());
+	wait(3);
+	ASSERT_EQ(listener->heard.size(), 3u);
+	const Ref<Texture> texture = textures::find(folder / "a.png");
+	ASSERT_TRUE(texture);
+	EXPECT_EQ(std::count(listener->heard.begin(), listener->heard.end(), texture), 2);
+	EXPECT_EQ(std::count(listener->heard.begin(), listener->heard.end(), nullptr), 1);
+
+	// Also for a picture that is there, and for one that arrives by another way meanwhile.
+	makeQuarters(8).savePng(folder / "b.png");
+	textures::loadInBackground(folder / "a.png", completion);
+	textures::loadInBackground(folder / "b.png", completion);
+	const Ref<Texture> other = textures::load(folder / "b.png");
+	EXPECT_EQ(listener->heard.size(), 3u);
+	wait(5);
+	ASSERT_EQ(listener->heard.size(), 5u);
+	EXPECT_EQ(listener->heard[3], texture);
+	EXPECT_EQ(listener->heard[4], other);
+}
+
+TEST_F(Pictures, SheetsNameTheirFrames)
+{
+	makeQuarters(40).savePng(folder / "icons.png");
+	files::write(folder / "icons.json",
+	             R"({"picture": "icons.png", "frames": {"a.png": [0, 0, 20, 20], "b.png": [20, 0, 20, 40]}})");
+	ASSERT_TRUE(frames::addSheet(folder / "icons.json"));
+	const Frame frame = frames::find("b.png");
+	EXPECT_EQ(frame.rect, (Rect{20, 0, 20, 40}));
+	EXPECT_EQ(frame.texture, textures::find(folder / "icons.png"));
+	EXPECT_TRUE(frames::has("a.png"));
+	EXPECT_FALSE(frames::has("c.png"));
+	EXPECT_FALSE(frames::find("c.png"));
+
+	// What the game puts behind a name stays there when the sheet is asked for again, until the name is dropped.
+	const Frame other = Frame::of(Texture::create(fill(5, 5, red)));
+	frames::set("a.png", other);
+	EXPECT_TRUE(frames::addSheet(folder / "icons.json"));
+	EXPECT_EQ(frames::find("a.png"), other);
+	frames::drop("a.png");
+	EXPECT_FALSE(frames::has("a.png"));
+	EXPECT_TRUE(frames::addSheet(folder / "icons.json"));
+	EXPECT_EQ(frames::find("a.png").rect, (Rect{0, 0, 20, 20}));
+}
+
+TEST_F(Pictures, BrokenSheetsAddNothingAndSaySoOnce)
+{
+	makeQuarters(40).savePng(folder / "icons.png");
+	const char* const cases[] = {
+	    "",
+	    "[]",
+	    R"({"picture": "icons.png"})",
+	    R"({"picture": "icons.png", "frames": {"a": [0, 0, 20, 20], "b": [30, 0, 20, 20]}})",
+	    R"({"picture": "icons.png", "frames": {"a": [0, 0, 20, 20], "b": [0, 0, 20]}})",
+	    R"({"picture": "icons.png", "frames": {"a": [0, 0, 20, 20], "b": [0, 0, 20, 20, 1]}})",
+	    R"({"picture": "icons.png", "frames": {"a": [0, 0, 20, 20], "b": [0, 0, "20", 20]}})",
+	    R"({"picture": "icons.png", "frames": {"a": [0, 0, 20, 20], "b": [0, 0, 1e40, -1]}})",
+	    R"({"picture": "../icons.png", "frames": {"a": [0, 0, 20, 20]}})",
+	    R"({"picture": "other.png", "frames": {"a": [0, 0, 20, 20]}})",
+	};
+	for (const char* text : cases) {
+		files::write(folder / "icons.json", text);
+		const LogCatcher log;
+		EXPECT_FALSE(frames::addSheet(folder / "icons.json")) << text;
+		EXPECT_FALSE(frames::has("a")) << text;
+		EXPECT_EQ(log.getLines().size(), 1u) << text;
+	}
+}

@@ -1,0 +1,247 @@
+#include "LoopbackServer.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/Strings.h"
+#include "engine/net/Http.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+
+using namespace engine;
+
+namespace {
+
+std::string makeReply(const std::string& body, const std::string& status = "200 OK", const std::string& lines = "")
+{
+	return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + lines + "\r\n" + body;
+}
+
+std::string answer(const LoopbackServer& server, const std::string& request)
+{
+	const std::string path = request.substr(request.find(' ') + 1, request.find(" HTTP") - request.find(' ') - 1);
+	if (path == "/echo")
+		return makeReply(request);
+	if (path == "/cut")
+		return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this";
+	if (path == "/missing")
+		return makeReply("an error page", "404 Not Found");
+	if (path == "/moved")
+		return makeReply("look there", "302 Found", "Location: /path\r\n");
+	if (path == "/loop")
+		return makeReply("", "302 Found", "Location: /loop\r\n");
+	if (path == "/file")
+		return makeReply("", "302 Found", "Location: file:///etc/hostname\r\n");
+	if (path == "/nothing")
+		return "";
+	if (path == "/endless")
+		return "HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\nx";
+	if (path == "/silent") {
+		while (!server.isEnding)
+			std::this_thread::sleep_for(std::chrono::milliseconds(10));
+		return "";
+	}
+	return makeReply("body of " + path);
+}
+
+class Receiver : public Object {
+public:
+	void receive(HttpRequest* request, HttpReply* reply)
+	{
+		EXPECT_TRUE(mainThread::isHere());
+		EXPECT_EQ(reply->request, request);
+		replies.emplace_back(reply);
+		if (react)
+			react(request);
+	}
+	std::vector<Ref<HttpReply>> replies;
+	std::function<void(HttpRequest*)> react;
+};
+
+class HttpTest : public testing::Test {
+protected:
+	HttpTest()
+	{
+		for (const char* proxy : {"http_proxy", "HTTP_PROXY", "all_proxy", "ALL_PROXY"})
+			unsetenv(proxy);
+	}
+	~HttpTest() override { http::stop(); }
+
+	Ref<HttpRequest> makeRequest(const std::string& url)
+	{
+		Ref<HttpRequest> request = HttpRequest::create();
+		request->setUrl(url.starts_with('/') ? server.getUrl(url) : url);
+		request->setReply({receiver, &Receiver::receive});
+		return request;
+	}
+	/// Runs frames until nothing is under way.
+	void wait()
+	{
+		const double start = clock::getSteadySeconds();
+		while (http::getRunningCount() > 0 && clock::getSteadySeconds() < start + 20) {
+			mainThread::run();
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		}
+		ASSERT_EQ(http::getRunningCount(), 0);
+	}
+	Ref<HttpReply> fetch(const Ref<HttpRequest>& request)
+	{
+		receiver->replies.clear();
+		http::send(request);
+		EXPECT_TRUE(receiver->replies.empty()); // never inside `send`
+		wait();
+		mainThread::run();
+		EXPECT_EQ(receiver->replies.size(), 1u);
+		return receiver->replies.empty() ? Ref<HttpReply>(nullptr) : receiver->replies[0];
+	}
+
+	LoopbackServer server{[this](const std::string& request) { return answer(server, request); }};
+	Ref<Receiver> receiver{new Receiver};
+};
+
+} // namespace
+
+TEST_F(HttpTest, SuccessIsAWholeBodyAndAGoodStatus)
+{
+	const struct {
+		const char* url;
+		bool success;
+		int status;
+		const char* body;
+	} cases[] = {
+	    {"/path", true, 200, "body of /path"},
+	    {"/with blank/日本?q=a b", true, 200, "body of /with%20blank/%e6%97%a5%e6%9c%ac?q=a+b"},
+	    {"/moved", true, 200, "body of /path"},
+	    {"/missing", false, 404, "an error page"},
+	    {"/cut", false, 200, "only this"},
+	    {"/endless", false, 200, ""},
+	    {"/nothing", false, 0, ""},
+	    {"/loop", false, 302, ""},
+	    {"/file", false, 302, ""},
+	    {"file:///etc/hostname", false, 0, ""},
+	    {"ftp://127.0.0.1/", false, 0, ""},
+	    {"127.0.0.1", false, 0, ""},
+	    {"", false, 0, ""},
+	    {"http://127.0.0.1:1/", false, 0, ""},
+	    {"http://a.invalid/", false, 0, ""},
+	    {"http://127.0.0.1/\r\nX: y", false, 0, ""},
+	};
+	for (const auto& each : cases) {
+		SCOPED_TRACE(each.url);
+		const Ref<HttpReply> reply = fetch(makeRequest(each.url));
+		ASSERT_TRUE(reply);
+		EXPECT_EQ(reply->success, each.success);
+		EXPECT_EQ(reply->status, each.status);
+		EXPECT_EQ(reply->body, each.body);
+		EXPECT_EQ(reply->error.empty(), each.success);
+	}
+}
+
+TEST_F(HttpTest, SendsBodiesAndHeaders)
+{
+	const Ref<HttpRequest> request = makeRequest("/echo");
+	std::string body("a=\0\xFF&", 5);
+	body.append(2'000'000, 'x');
+	request->setBody(body);
+	const LogCatcher log;
+	request->setHeaders({"Content-Type: text/plain", "X-Empty:", "X-Broken: secret\r\nX-Other: 1"});
+	EXPECT_EQ(log.getLines().size(), 1u);
+	EXPECT_FALSE(log.has("secret"));
+	for (const auto& [method, name] :
+	     {std::pair(HttpRequest::Method::post, "POST"), {HttpRequest::Method::put, "PUT"}}) {
+		request->setMethod(method);
+		const Ref<HttpReply> reply = fetch(request);
+		ASSERT_TRUE(reply->success) << reply->error;
+		EXPECT_TRUE(reply->body.starts_with(std::string(name) + " /echo HTTP/1.1\r\n"));
+		EXPECT_TRUE(reply->body.ends_with("\r\n\r\n" + body));
+		EXPECT_NE(reply->body.find("\r\nContent-Type: text/plain\r\n"), std::string::npos);
+		EXPECT_NE(reply->body.find("\r\nX-Empty:\r\n"), std::string::npos);
+		EXPECT_EQ(reply->body.find("X-Broken"), std::string::npos);
+		EXPECT_EQ(reply->body.find("X-Other"), std::string::npos);
+		EXPECT_EQ(reply->body.find("Expect"), std::string::npos);
+	}
+}
+
+TEST_F(HttpTest, LimitsEndARequest)
+{
+	const auto measure = [&](const Ref<HttpRequest>& request) {
+		const double start = clock::getSteadySeconds();
+		EXPECT_FALSE(fetch(request)->success);
+		return clock::getSteadySeconds() - start;
+	};
+	const Ref<HttpRequest> request = makeRequest("/silent");
+	request->setTimeLimits(0, 0.2);
+	EXPECT_NEAR(measure(request), 0.2, 0.15);
+	request->setTimeLimits(0, 0);
+	http::setPatience(10, 1);
+	EXPECT_NEAR(measure(request), 1.5, 1);
+	http::setPatience(10, 60);
+}
+
+TEST_F(HttpTest, ManyAtOnceEachWithOneReply)
+{
+	constexpr int count = 60;
+	int left = 20;
+	receiver->react = [&](HttpRequest* request) { // a reply may send the next request, the same one too
+		if (left-- > 0)
+			http::send(request);
+	};
+	for (int i = 0; i < count; ++i) {
+		const Ref<HttpRequest> request = makeRequest(format("/%d", i));
+		request->setTag(std::to_string(i));
+		http::send(request);
+	}
+	EXPECT_EQ(http::getRunningCount(), count);
+	wait();
+	EXPECT_EQ(int(receiver->replies.size()), count + 20);
+	std::vector<int> answered(count);
+	for (const Ref<HttpReply>& reply : receiver->replies) {
+		EXPECT_EQ(reply->body, "body of /" + reply->request->getTag());
+		++answered[std::size_t(std::stoi(reply->request->getTag()))];
+	}
+	EXPECT_EQ(std::count(answered.begin(), answered.end(), 0), 0);
+}
+
+TEST_F(HttpTest, CountsWhatHasComeSoFar)
+{
+	std::atomic<bool> goOn = false;
+	// The first part is sent by hand, so that the rest can wait.
+	LoopbackServer slow([&](const std::string&) {
+		while (!goOn && !slow.isEnding)
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		return makeReply(std::string(5000, 'x'));
+	});
+	const Ref<HttpRequest> request = makeRequest(slow.getUrl("/"));
+	EXPECT_EQ(request->getReceived(), 0);
+	http::send(request);
+	EXPECT_EQ(request->getReceived(), 0);
+	goOn = true;
+	for (int i = 0; i < 5000 && request->getReceived() < 5000; ++i) // without running a frame: no reply yet
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	EXPECT_EQ(http::getReceived(request->getId()), 5000);
+	EXPECT_TRUE(receiver->replies.empty());
+	wait();
+	EXPECT_EQ(http::getReceived(request->getId()), 0);
+	EXPECT_EQ(http::getReceived(-1), 0);
+}
+
+TEST_F(HttpTest, GoneTargetsAndStop)
+{
+	http::send(makeRequest("/path"));
+	receiver = nullptr; // nobody is called, and the request still ends
+	wait();
+
+	receiver = Ref<Receiver>(new Receiver);
+	http::send(makeRequest("/path"));
+	http::send(makeRequest("/silent"));
+	std::this_thread::sleep_for(std::chrono::milliseconds(50)); // the first reply may already be posted
+	const double start = clock::getSteadySeconds();
+	http::stop();
+	EXPECT_LT(clock::getSteadySeconds() - start, 1);
+	EXPECT_EQ(http::getRunningCount(), 0);
+	mainThread::run();
+	EXPECT_TRUE(receiver->replies.empty());
+	EXPECT_TRUE(fetch(makeRequest("/path"))->success); // starts anew
+}

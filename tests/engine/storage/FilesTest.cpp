@@ -1,0 +1,176 @@
+#include "TemporaryFolder.h"
+
+#include "engine/base/Log.h"
+#include "engine/storage/Files.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+
+#include <sys/resource.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+TEST(Files, JoinIsTheOnlyGateForOutsideNames)
+{
+	const struct {
+		const char* name;
+		const char* path; // null = refused
+	} cases[] = {
+	    {"a/b.png", "/d/a/b.png"},
+	    {"/a//b.png", "/d/a/b.png"},
+	    {"./a/../日本 .png", "/d/日本 .png"},
+	    {"a/b/", "/d/a/b"},
+	    {"...", "/d/..."},
+	    {"", nullptr},
+	    {"/", nullptr},
+	    {".", nullptr},
+	    {"a/..", nullptr},
+	    {"..", nullptr},
+	    {"../d/a", nullptr},
+	    {"a/../../b", nullptr},
+	    {"C:/a", nullptr},
+	    {"c:a", nullptr},
+	    {"a\\..\\b", nullptr},
+	    {"a\nb", nullptr},
+	};
+	for (const auto& each : cases) {
+		SCOPED_TRACE(each.name);
+		const std::optional<std::string> path = files::join("/d/", each.name);
+		EXPECT_EQ(path.has_value(), each.path != nullptr);
+		if (path && each.path) {
+			EXPECT_EQ(*path, each.path);
+		}
+	}
+	EXPECT_FALSE(files::join("/d", std::string_view("a\0b", 3)));
+}
+
+TEST(Files, WriteReplacesWholeFiles)
+{
+	const TemporaryFolder folder;
+	const std::string path = folder / "new/parts/a.txt";
+	EXPECT_FALSE(files::exists(path));
+	EXPECT_EQ(files::getSize(path), -1);
+	EXPECT_FALSE(files::read(path));
+	const std::string bytes("a\0b", 3);
+	ASSERT_TRUE(files::write(path, "a longer former text"));
+	ASSERT_TRUE(files::write(path, bytes));
+	EXPECT_TRUE(files::exists(path));
+	EXPECT_EQ(files::read(path), bytes);
+	EXPECT_EQ(files::getSize(path), 3);
+	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(path)); // nothing is left beside it
+
+	const LogCatcher log;
+	EXPECT_FALSE(files::read(path, 2));
+	EXPECT_FALSE(files::write(folder / "new/parts", "a folder stands here"));
+	EXPECT_FALSE(files::write(path + "/below a file", ""));
+	EXPECT_EQ(log.getLines().size(), 3u);
+	EXPECT_FALSE(files::exists(folder / "new"));
+	EXPECT_TRUE(files::isFolder(folder / "new"));
+	EXPECT_FALSE(files::read(folder / "new"));
+	EXPECT_FALSE(files::exists(folder.get() + std::string(10'000, 'x')));
+	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(path));
+
+	EXPECT_TRUE(files::rename(path, folder / "b"));
+	EXPECT_TRUE(files::remove(folder / "b"));
+	EXPECT_FALSE(files::remove(folder / "b"));
+	EXPECT_FALSE(files::remove(folder / "new"));
+}
+
+/// A full disk must not pass as success, nor hurt the file that stood there.
+TEST(Files, WriteFailsWhenThereIsNoSpace)
+{
+	const TemporaryFolder folder;
+	ASSERT_TRUE(files::write(folder / "a", "former"));
+	rlimit before{};
+	getrlimit(RLIMIT_FSIZE, &before);
+	const rlimit tight{1000, before.rlim_max};
+	const auto signal = std::signal(SIGXFSZ, SIG_IGN);
+	setrlimit(RLIMIT_FSIZE, &tight);
+	const LogCatcher log;
+	const bool isWritten = files::write(folder / "a", std::string(5000, 'x'));
+	setrlimit(RLIMIT_FSIZE, &before);
+	std::signal(SIGXFSZ, signal);
+
+	EXPECT_FALSE(isWritten);
+	EXPECT_TRUE(log.has("can't be written"));
+	EXPECT_EQ(files::read(folder / "a"), "former");
+	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(folder / "a"));
+}
+
+TEST(Files, RemovalStaysInFoldersOfOurs)
+{
+	const TemporaryFolder folder;
+	const TemporaryFolder other;
+	const std::string a = folder / "a/deep/file", b = folder / "a/file", c = folder / "c", kept = other / "kept";
+	for (const std::string& path : {a, b, c, kept})
+		ASSERT_TRUE(files::write(path, "x"));
+	std::filesystem::create_symlink(other.get(), folder / "a/link");
+	std::filesystem::create_symlink(kept, folder / "a/linked file");
+	EXPECT_THAT(files::list(folder / "a"), ElementsAre(b));
+	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(a, b, c));
+
+	EXPECT_TRUE(files::removeFilesBelow(folder / "a"));
+	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(c));
+	EXPECT_TRUE(files::isFolder(folder / "a/deep"));
+	EXPECT_TRUE(files::exists(kept));
+	EXPECT_TRUE(files::removeFilesBelow(folder / "missing"));
+}
+
+TEST(Files, RemovalElsewhereIsRefused)
+{
+	const TemporaryFolder folder;
+	const std::string before = std::getenv("TMPDIR") ? std::getenv("TMPDIR") : "";
+	setenv("TMPDIR", (folder / "tmp").c_str(), 1);
+	for (const char* name : {"outside/a", "tmp/a", "tmp/ours/a", "download/a"})
+		ASSERT_TRUE(files::write(folder / name, "x"));
+	std::filesystem::create_symlink(folder / "outside", folder / "tmp/link");
+
+	const LogCatcher log;
+	files::allowRemovalBelow(folder / "download");
+	EXPECT_FALSE(files::removeFilesBelow(folder / "outside"));
+	EXPECT_FALSE(files::removeFilesBelow(folder / "tmp/link"));
+	EXPECT_FALSE(files::removeFilesBelow(folder / "tmp")); // everybody's
+	EXPECT_TRUE(files::removeFilesBelow(folder / "tmp/ours"));
+	EXPECT_TRUE(files::removeFilesBelow(folder / "download"));
+	EXPECT_EQ(log.count("refused to delete"), 3);
+	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(folder / "outside/a", folder / "tmp/a"));
+	before.empty() ? unsetenv("TMPDIR") : setenv("TMPDIR", before.c_str(), 1);
+}
+
+TEST(Files, ReadersSeek)
+{
+	const TemporaryFolder folder;
+	ASSERT_TRUE(files::write(folder / "a", "0123456789"));
+	EXPECT_FALSE(files::Reader::open(folder / "b"));
+	EXPECT_FALSE(files::Reader::open(folder.get()));
+	const auto reader = files::Reader::open(folder / "a");
+	ASSERT_TRUE(reader);
+	EXPECT_EQ(reader->getLength(), 10);
+	char bytes[8] = {};
+	reader->seek(7);
+	EXPECT_EQ(reader->read(bytes, 8), 3u);
+	EXPECT_STREQ(bytes, "789");
+	EXPECT_EQ(reader->read(bytes, 8), 0u);
+	reader->seek(-4);
+	EXPECT_EQ(reader->getPosition(), 0);
+	reader->seek(99);
+	EXPECT_EQ(reader->getPosition(), 10);
+}
+
+TEST(Files, PackedFilesGoByRelativeName)
+{
+	const std::string before = files::getPackedFolder();
+	const std::string& held = files::getPackedFolder();
+	files::setPackedFolder("/packed/");
+	EXPECT_EQ(files::getFullPath("copy/a.png"), "/packed/copy/a.png");
+	EXPECT_EQ(files::getFullPath("/full/a.png"), "/full/a.png");
+	files::setPackedFolder("here"); // stays the same folder for whoever asks twice
+	EXPECT_EQ(files::getFullPath(files::getFullPath("a")), (std::filesystem::current_path() / "here/a").string());
+	files::setPackedFolder(before);
+	EXPECT_EQ(held, before);
+}

@@ -1,0 +1,1 @@
+add_fuzz(armature engine_armature)

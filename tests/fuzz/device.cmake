@@ -1,0 +1,2 @@
+add_fuzz(page device)
+add_fuzz(cipher device)

@@ -1,0 +1,2 @@
+add_fuzz(picture engine_graphics)
+add_fuzz(sheet engine_graphics)

@@ -1,0 +1,2 @@
+add_fuzz(bank sound)
+add_fuzz(soundtext sound)
