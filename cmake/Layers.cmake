@@ -6,7 +6,7 @@ include(GoogleTest)
 
 # No display, no sound device, one time zone; leaks of the graphics drivers don't count.
 set(test_environment
-	SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy TZ=Asia/Tokyo UBSAN_OPTIONS=print_stacktrace=1
+	SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy TZ=Asia/Tokyo VELMORA_DATA=${CMAKE_BINARY_DIR}/player UBSAN_OPTIONS=print_stacktrace=1
 	LSAN_OPTIONS=use_tls=0:print_suppressions=0:suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp)
 
 function(add_layer folder)

@@ -236,10 +236,6 @@ int CardData::getStExtraEffectColor(int type)
 
 // --- what may be done with it ----------------------------------------------------------------------------------------
 
-namespace {
-enum MaterialType { fodder = 1, spirit = 2, evolver = 3, rareEvolver = 4, feast = 5 };
-} // namespace
-
 bool CardData::canSell() const
 {
 	return getFavorite() == 0 && !DeckData::isUseCard(cardIndex_, true);
@@ -259,7 +255,7 @@ bool CardData::canSpendFor(const CardData* base) const
 bool CardData::canKyoukaMaterial(const CardData* base) const
 {
 	const int type = getCardType();
-	return (type == warlord || type == fodder || type == spirit || type == feast) && canSpendFor(base);
+	return type != shinkaItem && type != rareShinkaItem && type >= warlord && type <= lastCardType && canSpendFor(base);
 }
 
 bool CardData::canShinkaBase() const
@@ -305,8 +301,8 @@ bool CardData::canShinkaMaterial(const CardData* base) const
 	enum { takesNone = 1, takesSpecialOnly = 2 };
 	const int type = getCardType(), taken = base->getIgnoreEvolution();
 	if (taken == takesSpecialOnly)
-		return type == evolver && getCardTypeSub() == 1;
-	return (type == evolver || type == rareEvolver) && taken != takesNone && getRarity() >= base->getRarity();
+		return type == shinkaItem && getCardTypeSub() == 1;
+	return (type == shinkaItem || type == rareShinkaItem) && taken != takesNone && getRarity() >= base->getRarity();
 }
 
 bool CardData::canHidenBase() const

@@ -20,7 +20,8 @@
 class CardData : public ModelDataBase {
 public:
 	static constexpr int passiveSlots = 3;
-	enum CardType { warlord = 0 };
+	/// All but warlords are materials: two types for evolution, the others for strengthening.
+	enum CardType { warlord = 0, shinkaItem = 3, rareShinkaItem = 4, lastCardType = 5 };
 
 	/// By the card's index among the player's cards, or over an owned-card record, which may be null.
 	static Ref<CardData> create(int cardIndex) { return new CardData(cardIndex); }

@@ -30,9 +30,9 @@ public:
 	int getTotalExp() const override { return master("total_exp"); }
 	int getNextLevelExp() const override { return 0; }
 	int getCardExp() const override { return master("card_exp"); }
-	int getHp() const override { return master("hp_base_value") + master("hp_level_value"); }
-	int getAtk() const override { return master("attack_power_base_value") + master("attack_power_level_value"); }
-	int getDef() const override { return master("defense_power_base_value") + master("defense_power_level_value"); }
+	int getHp() const override { return atLevelOne("hp_base_value", "hp_level_value"); }
+	int getAtk() const override { return atLevelOne("attack_power_base_value", "attack_power_level_value"); }
+	int getDef() const override { return atLevelOne("defense_power_base_value", "defense_power_level_value"); }
 	int getMaxHp() const override { return master("max_hp"); }
 	int getMaxDefense() const override { return master("max_defense"); }
 	int getMaxAttack() const override { return master("max_attack"); }
@@ -55,4 +55,7 @@ public:
 	static int getZukanRank();
 	static int getZukanFlagCount();
 	static int getZukanNextCount();
+
+private:
+	int atLevelOne(const char* base, const char* each) const { return toInt(double(master(base)) + master(each)); }
 };

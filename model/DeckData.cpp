@@ -3,6 +3,8 @@
 #include "model/CardData.h"
 #include "net/QVDataPool.h"
 
+#include <numeric>
+
 namespace {
 
 /// An array that the player's record holds for each deck.
@@ -12,12 +14,15 @@ Array* findForDeck(const char* path, int deck)
 	return all ? all->get<Array>(deck) : nullptr;
 }
 
-/// From the first deck to behind the last one: all that the player has, or the one in use.
-std::pair<int, int> getRange(bool all)
+/// The numbers of all decks that the player has, or of the one in use.
+std::vector<int> getDecks(bool all)
 {
 	if (!all)
-		return {DeckData::getUseDeckIndex(), DeckData::getUseDeckIndex() + 1};
-	return {0, std::min(DeckData::getDeckCount(), DeckData::getDeckMax())};
+		return {DeckData::getUseDeckIndex()};
+	const Array* stored = QVDataPool::getInstance().getArray("pc.deck");
+	std::vector<int> decks(std::size_t(std::clamp(DeckData::getDeckCount(), 0, stored ? stored->size() : 0)));
+	std::iota(decks.begin(), decks.end(), 0);
+	return decks;
 }
 
 } // namespace
@@ -96,8 +101,7 @@ int DeckData::getDeckCostMax()
 
 bool DeckData::isUseCard(int cardIndex, bool inAllDecks)
 {
-	const auto [first, behind] = getRange(inAllDecks);
-	for (int deck = first; deck < behind; ++deck)
+	for (const int deck : getDecks(inAllDecks))
 		if (const Array* cards = findForDeck("pc.deck", deck))
 			for (int position = 0; position < cards->size(); ++position)
 				if (getInt(cards, position) == cardIndex)
@@ -108,8 +112,7 @@ bool DeckData::isUseCard(int cardIndex, bool inAllDecks)
 std::set<int> DeckData::getUseCards(bool inAllDecks)
 {
 	std::set<int> cards;
-	const auto [first, behind] = getRange(inAllDecks);
-	for (int deck = first; deck < behind; ++deck)
+	for (const int deck : getDecks(inAllDecks))
 		cards.merge(getUseCards(deck));
 	return cards;
 }

@@ -31,7 +31,7 @@ public:
 	virtual int getTotalCost() const;
 	/// Attack and defence of all cards.
 	virtual int getTotalPower() const;
-	int getLeftCost() const { return getDeckCostMax() - getTotalCost(); }
+	int getLeftCost() const { return toInt(double(getDeckCostMax()) - getTotalCost()); }
 
 	// --- all decks
 	/// The most that a player can have.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "model/DataModelBase.h"
+#include "model/ModelDataBase.h"
 #include "net/QVDataPool.h"
 
 class CardData;
@@ -39,7 +40,7 @@ public:
 	virtual int tradeLeftNum() const { return getInt("trade_left_num"); }
 
 	// --- strength
-	virtual int playerHP() const { return getDicInt(getDictionary("card"), "hp"); }
+	virtual int playerHP() const { return ModelDataBase::getInt(getDictionary("card"), "hp"); }
 	virtual int playerAttack() const { return getInt("card_atk"); }
 	virtual int playerDefense() const { return getInt("card_def"); }
 	virtual int mainTotalPower() const { return getInt("deck_total_power"); }

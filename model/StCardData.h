@@ -28,7 +28,7 @@ public:
 	int attack() const { return getInt("atk"); }
 	int defense() const { return getInt("def"); }
 	int buryoku() const { return getInt("hp"); }
-	int battlePoint() const { return attack() + defense(); }
+	int battlePoint() const { return toInt(double(attack()) + defense()); }
 	std::string attackSpeed() const { return "普通"; }
 	std::string attackRange() const { return "近"; }
 
@@ -37,10 +37,16 @@ public:
 	int attack_power_base_value() const { return getInt("attack_power_base_value"); }
 	int defense_power_base_value() const { return getInt("defense_power_base_value"); }
 	int hp_base_value() const { return getInt("hp_base_value"); }
-	int atklv1() const { return attack_power_base_value() + getInt("attack_power_level_value"); }
-	int deflv1() const { return defense_power_base_value() + getInt("defense_power_level_value"); }
-	int hplv1() const { return hp_base_value() + getInt("hp_level_value"); }
-	int attack_max() const { return attack_power_base_value() + getInt("attack_power_level_value") * level_max(); }
-	int defense_max() const { return defense_power_base_value() + getInt("defense_power_level_value") * level_max(); }
-	int hp_max() const { return hp_base_value() + getInt("hp_level_value") * level_max(); }
+	int atklv1() const { return grow(attack_power_base_value(), "attack_power_level_value", 1); }
+	int deflv1() const { return grow(defense_power_base_value(), "defense_power_level_value", 1); }
+	int hplv1() const { return grow(hp_base_value(), "hp_level_value", 1); }
+	int attack_max() const { return grow(attack_power_base_value(), "attack_power_level_value", level_max()); }
+	int defense_max() const { return grow(defense_power_base_value(), "defense_power_level_value", level_max()); }
+	int hp_max() const { return grow(hp_base_value(), "hp_level_value", level_max()); }
+
+private:
+	int grow(int base, const char* eachLevel, int levels) const
+	{
+		return toInt(base + double(getInt(eachLevel)) * levels);
+	}
 };

@@ -13,6 +13,8 @@ namespace server {
 
 namespace {
 
+const char* const chatRooms = "chat"; // in the file of players
+
 /// "Card/setDeck/" and "card/setDeck" are the same.
 std::string simplify(std::string_view path)
 {
@@ -34,7 +36,9 @@ const Handlers& getHandlers()
 {
 	static const Handlers all = [] {
 		Handlers handlers;
-		for (const Handlers* family : {&families::entry})
+		using namespace families;
+		for (const Handlers* family :
+		     {&entry, &formation, &quests, &social, &war, &siege, &territory, &draws, &shops, &contests})
 			handlers.insert(family->begin(), family->end());
 		return handlers;
 	}();
@@ -54,6 +58,7 @@ void Game::open(Options options)
 	options_ = std::move(options);
 	world_.open(options_.content);
 	players_.clear();
+	chat_ = Chat();
 	const auto kept = options_.memory.empty() ? std::nullopt : engine::files::read(options_.memory);
 	if (!kept)
 		return;
@@ -63,8 +68,9 @@ void Game::open(Options options)
 		engine::files::rename(options_.memory, options_.memory + ".broken");
 		return;
 	}
+	chat_.setRooms(file.value(chatRooms, Json::object()));
 	for (const auto& [id, player] : file.items())
-		if (player.contains("pool") && player["pool"].is_object())
+		if (id != chatRooms && player.contains("pool") && player["pool"].is_object())
 			players_[id] = {getText(player, "key"), getText(player, "token"), player["pool"],
 			                player.value("notes", Json::object())};
 }
@@ -76,6 +82,7 @@ void Game::save()
 	Json file = Json::object();
 	for (const auto& [id, player] : players_)
 		file[id] = {{"key", player.key}, {"token", player.token}, {"pool", player.pool}, {"notes", player.notes}};
+	file[chatRooms] = chat_.getRooms();
 	if (!engine::files::write(options_.memory, file.dump(-1, ' ', false, Json::error_handler_t::replace)))
 		LOG_ERROR("server: '%s' can't be written", options_.memory.c_str());
 }
@@ -115,6 +122,36 @@ Player* Game::findByKey(const std::string& key)
 	return nullptr;
 }
 
+void Game::startSession(Player& player) const
+{
+	player.token = makeKey();
+	player.notes["greeted"] = 0;
+	if (getText(player.notes, "chat").empty())
+		player.notes["chat"] = makeKey();
+	Json& pc = player.pool["pc"];
+	pc["chatapi_token_json"] = Json{{"userToken", player.notes["chat"]},
+	                                {"userEndPointUrl", options_.address + chatPath},
+	                                {"tagName", "tag" + getText(pc, "id")}}
+	                               .dump(); // a text with JSON in it, as the client wants it
+}
+
+std::string Game::answerChat(const std::string& token, std::string_view path, int from, const std::string& body)
+{
+	std::lock_guard lock(mutex_);
+	for (const auto& [id, player] : players_) {
+		if (token.empty() || getText(player.notes, "chat") != token)
+			continue;
+		const Chat::Speaker speaker{getText(player.pool, "pc.name"), "tag" + id, getText(player.notes, "guild")};
+		const std::int64_t now = std::time(nullptr);
+		chat_.begin(speaker.room, world_.getRaw("people").value("chat", Json::array()), now);
+		std::string reply = chat_.answer(speaker, options_.address + chatPath, path, from, body, now);
+		if (!body.empty())
+			save();
+		return reply;
+	}
+	return "";
+}
+
 Player* Game::enter(const std::string& path, const Form& form, std::int64_t now, Json& reply)
 {
 	Player* player = nullptr;
@@ -141,12 +178,12 @@ Player* Game::enter(const std::string& path, const Form& form, std::int64_t now,
 	} else if (path == "login/transfer") {
 		player = takeOver(form, now);
 		reply["key1"] = player->key;
-		reply["transfer"] = {{"code", player->notes["transfer"]["code"]}};
+		reply["transfer"] = {{"code", form.getText("code")}};
 		return player;
 	} else {
 		return nullptr;
 	}
-	player->token = makeKey();
+	startSession(*player);
 	reply["cookie"] = {{"user_id", getText(player->pool, "pc.id")}, {"token", player->token}};
 	return player;
 }
@@ -159,12 +196,10 @@ Player* Game::takeOver(const Form& form, std::int64_t now)
 		if (!code.empty() && getText(player.notes, "transfer.code") == code &&
 		    getText(player.notes, "transfer.password") == password && !password.empty())
 			found = &player;
-	// The sample player waits to be taken over by whoever wants to see the whole game.
+	// Whoever wants to see the whole game takes the sample player over, each time a new one.
 	const Json& sample = world_.getRaw("players").value("take_over", Json::object());
-	if (!found && !code.empty() && code == getText(sample, "code") && password == getText(sample, "password")) {
+	if (!found && !code.empty() && code == getText(sample, "code") && password == getText(sample, "password"))
 		found = &addPlayer("", "", "seasoned", now);
-		found->notes["transfer"] = sample;
-	}
 	if (!found)
 		throw Refusal{refused, "引き継ぎできません", "引き継ぎコードまたは\nパスワードが違います。"};
 	found->key = makeKey(); // the old device has lost the player

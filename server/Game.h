@@ -4,6 +4,7 @@
 // (Families.h) do what changes something.
 #pragma once
 
+#include "server/Chat.h"
 #include "server/Player.h"
 #include "server/Visit.h"
 
@@ -28,6 +29,9 @@ public:
 		oldVersion = 9003
 	};
 
+	/// Where the server listens for the chat service, behind its address.
+	static constexpr char chatPath[] = "/chatapi";
+
 	struct Options {
 		std::string content;  ///< the built sample world
 		std::string memory;   ///< the file in which players are kept; "" for none
@@ -40,6 +44,8 @@ public:
 
 	/// The reply to "login/createSession" and the like, as JSON text. `body` is the opened form.
 	std::string answer(std::string_view path, std::string_view body);
+	/// The chat service's reply; "" when the token is nobody's.
+	std::string answerChat(const std::string& token, std::string_view path, int from, const std::string& body);
 	/// A reply with this error code.
 	std::string refuse(int code) const;
 
@@ -50,11 +56,13 @@ private:
 	Player* findByKey(const std::string& key);
 	Player& findPlayer(const Form& form);
 	Player& addPlayer(const std::string& key, const std::string& name, const std::string& sample, std::int64_t now);
+	void startSession(Player& player) const;
 	Json makeLoading() const;
 	void save();
 
 	Options options_;
 	World world_;
+	Chat chat_;
 	std::mutex mutex_;
 	std::map<std::string, Player> players_; // by id
 };

@@ -1,10 +1,33 @@
-// The server's data: JSON with keys in their written order, as the client reads them.
+// The server's data. Keys that are numbers stand in order of number, as a client wants its cards and presents; a
+// reference to a value holds as long as the value does.
 #pragma once
 
+#include <map>
 #include <nlohmann/json.hpp>
+#include <string_view>
 
 namespace server {
 
-using Json = nlohmann::ordered_json;
+struct KeyOrder {
+	using is_transparent = void;
+
+	bool operator()(std::string_view a, std::string_view b) const
+	{
+		const bool isNumber = isDigits(a);
+		if (isNumber != isDigits(b))
+			return isNumber;
+		return isNumber && a.size() != b.size() ? a.size() < b.size() : a < b;
+	}
+
+private:
+	static bool isDigits(std::string_view text)
+	{
+		return !text.empty() && text.find_first_not_of("0123456789") == std::string_view::npos;
+	}
+};
+
+template <class Key, class Value, class, class Allocator>
+using JsonObject = std::map<Key, Value, KeyOrder, Allocator>;
+using Json = nlohmann::basic_json<JsonObject>;
 
 } // namespace server

@@ -14,6 +14,7 @@
 #include <httplib.h>
 #include <mutex>
 #include <thread>
+#include <zlib.h>
 
 namespace server {
 
@@ -63,8 +64,11 @@ struct LocalServer::Running {
 	std::thread thread;
 	std::atomic<bool> isStopping = false;
 
-	std::mutex mutex; // of the troubles
+	std::mutex mutex; // of what follows
 	std::vector<Trouble> troubles;
+	/// Answers that a trouble kept from the client, by request. A client that asks again gets them: so a purchase
+	/// happens once.
+	std::map<std::string, std::string> lostAnswers;
 
 	using Kind = Trouble::Kind;
 
@@ -167,8 +171,48 @@ struct LocalServer::Running {
 		}
 		const int error = getErrorCode(trouble);
 		const std::string path = request.path.substr(std::size(protocolPath) - 1);
-		send(reply, device::cipher::seal(error ? game.refuse(error) : game.answer(path, form), key), "text/plain",
+		send(reply, device::cipher::seal(error ? game.refuse(error) : askGame(path, form, trouble), key), "text/plain",
 		     trouble);
+	}
+
+	/// Lists of messages travel deflated, all else plain: a client must read both.
+	void answerChat(const httplib::Request& request, httplib::Response& reply)
+	{
+		const std::optional<Kind> trouble = takeTrouble(request.path);
+		const std::string path = request.path.substr(std::size(Game::chatPath) - 1);
+		const int from = engine::parseInt(request.get_param_value("startMessageNumber"));
+		std::string answer = game.answerChat(request.get_header_value("X-HTTP-USER-TOKEN"), path, from,
+		                                     request.method == "POST" ? request.body : "");
+		if (answer.empty()) {
+			reply.status = 401;
+			answer = R"({"errorCode": "1017"})"; // the client then reads its token anew
+		} else if (answer.find("\"entry\"") != std::string::npos) {
+			std::string packed(compressBound(answer.size()), ' ');
+			uLongf size = packed.size();
+			compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(answer.data()),
+			         answer.size());
+			packed.resize(size);
+			answer = std::move(packed);
+		}
+		send(reply, std::move(answer), "application/json", trouble);
+	}
+
+	std::string askGame(const std::string& path, const std::string& form, std::optional<Kind> trouble)
+	{
+		const std::string request = path + "?" + form;
+		std::string answer;
+		{
+			std::lock_guard lock(mutex);
+			if (const auto lost = lostAnswers.extract(request))
+				answer = lost.mapped();
+		}
+		if (answer.empty())
+			answer = game.answer(path, form);
+		if (trouble && trouble != Kind::slow) {
+			std::lock_guard lock(mutex);
+			lostAnswers[request] = answer;
+		}
+		return answer;
 	}
 
 	void answerFile(const httplib::Request& request, httplib::Response& reply)
@@ -188,8 +232,11 @@ struct LocalServer::Running {
 		}
 		const bool isPicture = path.starts_with(std::string(picturesPath) + "/publicimg/");
 		const std::string folder = options.content + (isPicture ? "/served" : "/server/web");
-		const auto file = engine::files::join(folder, isPicture ? path.substr(std::size(picturesPath) - 1) : path);
-		sendFile(reply, file && engine::files::exists(*file) ? engine::files::read(*file) : std::nullopt, path);
+		std::string name = isPicture ? path.substr(std::size(picturesPath) - 1) : path == "/" ? "/index" : path;
+		if (name.find('.') == std::string::npos)
+			name += ".html";
+		const auto file = engine::files::join(folder, name);
+		sendFile(reply, file && engine::files::exists(*file) ? engine::files::read(*file) : std::nullopt, name);
 	}
 
 	bool start()
@@ -211,6 +258,11 @@ struct LocalServer::Running {
 			LOG_ERROR("server: no answer to '%s'", request.path.c_str());
 			reply.status = 500;
 		});
+		const std::string chat = std::string(Game::chatPath) + "/.*";
+		const httplib::Server::Handler chatHandler = [this](const auto& request, auto& reply) {
+			answerChat(request, reply);
+		};
+		http.Get(chat, chatHandler).Post(chat, chatHandler).Put(chat, chatHandler);
 		http.Get(".*", [this](const auto& request, auto& reply) { answerFile(request, reply); });
 		http.Post(std::string(protocolPath) + ".*",
 		          [this](const auto& request, auto& reply) { answerGame(request, reply); });

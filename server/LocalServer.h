@@ -20,13 +20,13 @@ class LocalServer {
 public:
 	struct Options {
 		/// The built sample world: "served" is what the client downloads, "server" what the server itself reads.
-		std::string content;
+		std::string content = "";
 		/// The folder in which players and the numbers of files are kept; "" forgets them at the end.
-		std::string memory;
+		std::string memory = "";
 		/// 0 takes any free port.
 		int port = 0;
 		/// The key of the body cipher; "" is the client's own (device::options::bodyCipherKey).
-		std::string key;
+		std::string key = "";
 		/// Small files travel in archives. Without it every file travels by itself.
 		bool hasArchives = true;
 	};

@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "server/Cards.h"
+#include "server/Goods.h"
 
 namespace server {
 
@@ -8,18 +9,32 @@ void fill(const World& world, Player& player, const std::string& sample, std::in
 {
 	const Json samples = world.get("players", now);
 	const std::string id = getText(player.pool, "pc.id"), name = getText(player.pool, "pc.name");
-	player.pool = samples.value("all", Json::object());
-	merge(player.pool, samples.value(sample, Json::object()));
-	Json& pool = player.pool;
-	const Json list = pool.value("cards", Json::array());
-	pool.erase("cards");
-	for (const Json& card : list)
-		cards::add(world, pool, card.at(0), card.at(1), card.at(2));
-	cards::count(pool);
-	pool["pc"]["id"] = id;
+	Json pool = samples.value("all", Json::object());
+	merge(pool, samples.value(sample, Json::object()));
+	auto take = [&](const char* key) {
+		Json part = pool.value(key, Json::object());
+		pool.erase(key);
+		return part;
+	};
+	const Json owned = take("cards"), items = take("items"), presents = take("presents");
+	player.notes = take("notes");
+	player.pool = std::move(pool);
+	Json& pc = player.pool["pc"];
+	pc["id"] = id;
+	pc["my_invite_code"] = id;
 	if (!name.empty())
-		pool["pc"]["name"] = name;
-	player.notes = {{"sample", sample}};
+		pc["name"] = name;
+
+	const Form nothing("");
+	Visit visit{world, nothing, now, player.pool, player.notes};
+	for (const Json& card : owned)
+		cards::add(world, player.pool, card.at(0), card.at(1), card.at(2));
+	cards::count(player.pool);
+	for (const auto& [item, amount] : items.items())
+		goods::give(visit, goods::item, std::stoi(item), amount);
+	for (const Json& present : presents)
+		goods::sendPresent(visit, present.at(0), present.at(1), present.at(2), present.at(3));
+	goods::refresh(visit);
 }
 
 } // namespace server

@@ -14,8 +14,9 @@ struct Player {
 	Json notes = Json::object();
 };
 
-/// Makes a player from a sample of content/server/players.json: "fresh" or "seasoned". A sample is a pool, except that
-/// "cards" is a short list [[kind, level, skill level], …] whose places are the indices.
+/// Makes a player from a sample of content/server/players.json: "fresh" or "seasoned". A sample is a pool with some
+/// short forms: "cards" [[kind, level, skill level], …] whose places are the indices, "items" {id: amount}, "presents"
+/// [[kind, id, amount, reason], …], and "notes".
 void fill(const World& world, Player& player, const std::string& sample, std::int64_t now);
 
 } // namespace server

@@ -61,6 +61,8 @@ Json& reach(Json& tree, std::string_view path)
 			*at = Json::object();
 		at = &(*at)[part];
 	}
+	if (at->is_null())
+		*at = Json::object();
 	return *at;
 }
 
@@ -87,6 +89,15 @@ void merge(Json& to, const Json& from)
 			merge(*old, value);
 		else
 			to[key] = value;
+}
+
+Json pick(const Json& record, std::initializer_list<const char*> keys)
+{
+	Json picked = Json::object();
+	for (const char* key : keys)
+		if (const auto value = record.find(key); value != record.end())
+			picked[key] = *value;
+	return picked;
 }
 
 void settle(Json& tree, std::int64_t now)
@@ -136,6 +147,13 @@ const Json& World::getRaw(const char* file) const
 {
 	const auto found = files_.find(file);
 	return found == files_.end() ? nothing : *found;
+}
+
+Json World::makeRow(const char* kind, const Json& parts) const
+{
+	Json row = getRaw("rows").value(kind, Json::object());
+	row.update(parts);
+	return row;
 }
 
 Json World::get(const char* file, std::int64_t now) const

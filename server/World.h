@@ -11,7 +11,7 @@ namespace server {
 
 /// By a path such as "pc.cards.12"; null for what isn't there.
 const Json* find(const Json& tree, std::string_view path);
-/// Makes what isn't there.
+/// Makes what isn't there, as an object.
 Json& reach(Json& tree, std::string_view path);
 /// 0 for what isn't there or is no number.
 int getInt(const Json& tree, std::string_view path);
@@ -19,6 +19,9 @@ std::string getText(const Json& tree, std::string_view path);
 
 /// Puts the entries of objects into each other; everything else replaces what was there.
 void merge(Json& to, const Json& from);
+
+/// Some values of a record.
+Json pick(const Json& record, std::initializer_list<const char*> keys);
 
 class World {
 public:
@@ -34,6 +37,8 @@ public:
 	Json get(const char* file, std::int64_t now) const;
 	/// The same without a change.
 	const Json& getRaw(const char* file) const;
+	/// A row of this kind: what content/server/rows.json has for all of them, with the parts that are its own.
+	Json makeRow(const char* kind, const Json& parts) const;
 
 private:
 	Json tables_, files_;

@@ -225,7 +225,9 @@ void SdSoundSystem_StopAllSounds(int transTimeMSec)
 
 int SdSoundSystem_SoundCtrl_Start(SoundHandle sound, int startPosition)
 {
-	return Sound(sound).Play(0, startPosition);
+	const int result = Sound(sound).Play(0, startPosition);
+	UpdateThread::wake(); // a tap is heard up to 16 ms sooner
+	return result;
 }
 
 int SdSoundSystem_SoundCtrl_StartFadeIn(SoundHandle handle, int transTimeMSec, float startVolume, float endVolume,

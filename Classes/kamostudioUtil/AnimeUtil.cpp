@@ -64,8 +64,9 @@ Ref<Dictionary> AnimeUtil::getFrameEventList(const std::string& dataName, const 
 		LOG_DEBUG("evt = %s", found.text.c_str());
 		if (event && *event != found.text)
 			continue;
-		LOG_DEBUG("EVENT %s frame:%d event:%s", movement.c_str(), found.frame, found.text.c_str());
-		events->set(std::to_string(found.frame), found.text);
+		const std::string frame = std::to_string(found.frame);
+		LOG_DEBUG("EVENT %s frame:%s event:%s", movement.c_str(), frame.c_str(), found.text.c_str());
+		events->set(frame, found.text);
 	}
 	LOG_DEBUG("event%d", events->size());
 	return events;

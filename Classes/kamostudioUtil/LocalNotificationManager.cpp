@@ -96,7 +96,8 @@ Ref<Array> LocalNotificationManager::createNotificationList()
 void LocalNotificationManager::removeAllNotifications()
 {
 	removeAllLocalNotifications();
-	for (const auto reminder : *createNotificationList()) {
+	const Ref<Array> reminders = createNotificationList();
+	for (const auto reminder : *reminders) {
 		const auto* const entry = as<Dictionary>(reminder);
 		removeLocalNotificationOne(comController::getDictObjectString(entry->get("m")),
 		                           comController::getDictParamInt(entry, "d"));

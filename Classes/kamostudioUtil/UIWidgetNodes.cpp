@@ -74,9 +74,9 @@ void UIWidgetUtil::settingBusyouInfoIcon(WidgetTree icon, const Dictionary* card
 	static constexpr KiraIcon::IconType faceIcon = 4;
 	static constexpr int evolutions = 3;
 
-	const Ref<StCardData> kind = StCardData::createWithID(comController::getDictParamInt(card, "card_id"));
+	Ref<StCardData> kind = StCardData::createWithID(comController::getDictParamInt(card, "card_id"));
 	if (!kind)
-		return;
+		kind = StCardData::create(nullptr); // reads as empty
 	setLabel(icon, "txt_busho_lv", comController::getDictParamInt(card, "card_level"));
 	if (const int face = kind->face_gra_id()) {
 		setImage(icon, "img_card", FileResource::getFace(face));

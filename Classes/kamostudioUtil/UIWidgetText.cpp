@@ -1,6 +1,7 @@
 // The long texts of UIWidgetUtil, and the lines under and through labels.
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/org/WidgetRect.h"
+#include "engine/base/Utf8.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Layer.h"
 #include "util/AppUtil.h"
@@ -67,18 +68,21 @@ std::vector<Ref<Label>> UIWidgetUtil::createMultilineLabelList(std::string_view 
 /// The character at `i`, with those that belong to it; `i` moves to the last one.
 static std::string takeCharacter(const utf8_string& characters, int& i, bool& isEmoji)
 {
+	static constexpr std::uint16_t pictureMark = 0xFE0F; // asks for the character as an emoji; keyboards put it in
 	std::string character(characters[i]);
+	if (utf8::decode(characters[i + 1]) == pictureMark)
+		character += characters[++i];
+
 	const std::string_view next = characters[i + 1];
-	if (!next.empty() && AppUtil::isCombining(next)) {
+	if (AppUtil::isCombining(next)) {
 		LOG_DEBUG("囲み文字なのでとばす %s", character.c_str());
-		isEmoji = true;
-	} else if (!next.empty() && AppUtil::isRegionalIndicator(character, next)) {
+	} else if (AppUtil::isRegionalIndicator(character, next)) {
 		LOG_DEBUG("国旗? %s %s", character.c_str(), std::string(next).c_str());
-		isEmoji = true;
 	} else {
 		isEmoji = AppUtil::isEmoji(character, next);
 		return character;
 	}
+	isEmoji = true;
 	++i;
 	return character.append(next);
 }

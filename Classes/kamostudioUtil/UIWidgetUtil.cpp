@@ -170,6 +170,7 @@ void UIWidgetUtil::selected(Button* button)
 {
 	if (!button)
 		return;
+	button->setBright(true);
 	button->setFocused(true);
 	button->setTouchable(false);
 }

@@ -1,5 +1,7 @@
 #include "content/build/Look.h"
 
+#include "content/build/warlords/Card.h"
+
 #include "engine/base/Strings.h"
 
 #include <fontconfig/fontconfig.h>
@@ -52,7 +54,7 @@ void openFonts(const fs::path& folder)
 	}
 }
 
-Look::Look(const fs::path& folder)
+Look::Look(const fs::path& folder, std::vector<Person> people) : people_(std::move(people))
 {
 	const std::string colorFile = (folder / "colors.txt").string();
 	std::istringstream lines(read(colorFile));
@@ -109,9 +111,28 @@ std::string Look::fillColors(std::string_view text, const std::string& path, int
 	return filled;
 }
 
+std::string Look::fillFigures(std::string svg, const std::string& path) const
+{
+	const std::string sign = "\"" + std::string(figureSign);
+	for (std::size_t at; (at = svg.find(sign)) != std::string::npos;) {
+		const int id = engine::parseInt(std::string_view(svg).substr(at + sign.size(), 12));
+		auto person = std::find_if(people_.begin(), people_.end(), [&](const Person& one) { return one.id == id; });
+		if (person == people_.end())
+			throw Failure(getPlace(path, svg, at, 1) + "no warlord " + std::to_string(id));
+		Picture figure(cardWidth, cardHeight);
+		Brush brush(figure.getPen());
+		drawFigure(brush, *person);
+		const std::string png = figure.toPng();
+		gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size());
+		svg.replace(at + 1, svg.find('"', at + 1) - at - 1, "data:image/png;base64," + std::string(text));
+		g_free(text);
+	}
+	return svg;
+}
+
 Picture Look::draw(std::string_view source, const std::string& path, double scale) const
 {
-	std::string svg = fillColors(source, path);
+	std::string svg = fillFigures(fillColors(source, path), path);
 	svg.insert(findInside(svg, path), parts_);
 	GError* error = nullptr;
 	std::unique_ptr<RsvgHandle, void (*)(gpointer)> handle(

@@ -93,7 +93,7 @@ std::string Plan::getHash(const std::string& input)
 
 std::string Plan::getKey(const Job& job)
 {
-	std::string all = job.words;
+	std::string all = job.name + job.words;
 	for (const std::string& input : job.inputs)
 		all += input + getHash(input);
 	return hashOf(all);
@@ -142,7 +142,12 @@ void Plan::run()
 		for (std::size_t i; (i = next++) < tasks.size();) {
 			Output output(output_);
 			try {
-				tasks[i].job->make(output);
+				if (auto paths = store_.take(tasks[i].key, output_)) {
+					output.paths_ = std::move(*paths);
+				} else {
+					tasks[i].job->make(output);
+					store_.keep(tasks[i].key, output_, output.paths_);
+				}
 				std::lock_guard lock(mutex_);
 				now[tasks[i].job->name] = {tasks[i].key, output.paths_};
 				++made_;
@@ -178,14 +183,9 @@ void Plan::makeCopies()
 			found = true;
 			const std::string twin = copy.to + path.substr(copy.from.size());
 			copies.emplace(twin, source);
-			std::error_code error;
-			if (fs::equivalent(output_ / path, output_ / twin, error))
-				continue;
-			fs::create_directories((output_ / twin).parent_path());
-			fs::remove(output_ / twin);
-			fs::create_hard_link(output_ / path, output_ / twin, error);
-			if (error)
-				fs::copy_file(output_ / path, output_ / twin);
+			std::error_code missing;
+			if (!fs::equivalent(output_ / path, output_ / twin, missing))
+				link(output_ / path, output_ / twin);
 		}
 		if (!found)
 			fail(copy.place + ": nothing is made there: " + copy.from);
@@ -196,7 +196,7 @@ void Plan::makeCopies()
 void Plan::removeOthers()
 {
 	std::vector<fs::path> others;
-	for (const char* folder : {"served", "packed"})
+	for (const char* folder : {"served", "packed", "server"})
 		if (fs::exists(output_ / folder))
 			for (const auto& entry : fs::recursive_directory_iterator(output_ / folder))
 				if (entry.is_regular_file() && !files_.count(entry.path().lexically_relative(output_).string()))
@@ -208,6 +208,8 @@ void Plan::removeOthers()
 			;
 	}
 	removed_ = int(others.size());
+	if (made_ > 0)
+		store_.removeUnused();
 }
 
 bool Plan::finish()

@@ -4,6 +4,8 @@
 // among them, so a changed line of code redraws what it draws and nothing else.
 #pragma once
 
+#include "content/build/Store.h"
+
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -45,7 +47,10 @@ struct Job {
 
 class Plan {
 public:
-	Plan(fs::path sources, fs::path output) : sources_(std::move(sources)), output_(std::move(output)) {}
+	/// `store` may be empty.
+	Plan(fs::path sources, fs::path output, fs::path store)
+	    : sources_(std::move(sources)), output_(std::move(output)), store_(std::move(store))
+	{}
 
 	/// The content folder, from which sources are read.
 	const fs::path& getSources() const { return sources_; }
@@ -86,6 +91,7 @@ private:
 	void removeOthers();
 
 	fs::path sources_, output_;
+	Store store_;
 	std::vector<Job> jobs_;
 	std::vector<Copy> copies_;
 	std::map<std::string, Made> state_; // by name of job

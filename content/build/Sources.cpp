@@ -33,7 +33,10 @@ std::vector<Drawn> drawAll(const Plan& plan, const Look& look, const std::string
 
 void addPicture(Plan& plan, const Look& look, const std::string& source)
 {
-	plan.add({source, {source, "look", "build/Look.cpp", "build/Picture.cpp"}, "", [&, source](Output& output) {
+	std::vector<std::string> inputs{source, "look", "build/Look.cpp", "build/Picture.cpp"};
+	if (read(plan.getSources() / source).find(figureSign) != std::string::npos)
+		inputs.insert(inputs.end(), {"warlords.json", "build/warlords", "build/drawing"});
+	plan.add({source, inputs, "", [&, source](Output& output) {
 		          for (const Drawn& drawn : drawAll(plan, look, source))
 			          output.write(drawn.path,
 			                       drawn.path.ends_with(".jpg") ? drawn.picture.toJpeg() : drawn.picture.toPng());

@@ -85,7 +85,8 @@ int main(int count, char** words)
 	try {
 		openFonts("content/packed/copy/fonts");
 		if (given.size() == 3 && given[0] == "svg")
-			std::ofstream(given[2], std::ios::binary) << Look("content/look").draw(read(given[1]), given[1]).toPng();
+			std::ofstream(given[2], std::ios::binary)
+			    << Look("content/look", readRoster(read(table), table)).draw(read(given[1]), given[1]).toPng();
 		else if (given.size() >= 2 && (given[0] == "warlords" || given[0] == "faces"))
 			std::ofstream(given[1], std::ios::binary)
 			    << drawWarlords(given, given[0] == "faces").toPng(Picture::Colors::few);

@@ -23,6 +23,31 @@ struct Patience {
 	long connectSeconds = 10, silentSeconds = 60;
 } patience;
 
+struct Transfer;
+using TransferPointer = std::shared_ptr<Transfer>;
+
+/// Requests that go one after another.
+struct Queue {
+	std::mutex mutex;      // held while one's work runs
+	bool hasEnded = false; // by a failure, or dropped; guarded by the mutex
+
+	// The worker's own.
+	std::deque<TransferPointer> waiting;
+	bool isBusy = false;
+
+	bool isEnded()
+	{
+		const std::lock_guard lock(mutex);
+		return hasEnded;
+	}
+	void end()
+	{
+		const std::lock_guard lock(mutex);
+		hasEnded = true;
+	}
+};
+using QueuePointer = std::shared_ptr<Queue>;
+
 /// One request on its way: what the worker has to know of it, and what came back. Nothing here belongs to the main
 /// thread's objects.
 struct Transfer {
@@ -32,11 +57,14 @@ struct Transfer {
 	std::vector<std::string> headers;
 	double connectLimit = 0, wholeLimit = 0;
 	Patience patience;
+	HttpRequest::Work work;
+	QueuePointer queue; // may be null
 
 	std::atomic<std::int64_t> received = 0;
 	std::string reply, error;
 	long status = 0;
-	bool success = false;
+	bool success = false, isWorkDone = false;
+	bool endsQueue = false;
 
 	CURL* handle = nullptr;
 	CURLU* address = nullptr;
@@ -50,8 +78,20 @@ struct Transfer {
 		curl_url_cleanup(std::exchange(address, nullptr));
 		curl_slist_free_all(std::exchange(lines, nullptr));
 	}
+
+	/// Answers whether the queue goes on.
+	bool doWork()
+	{
+		if (!success || !work)
+			return success;
+		std::unique_lock<std::mutex> lock;
+		if (queue)
+			lock = std::unique_lock(queue->mutex);
+		if (!queue || !queue->hasEnded)
+			isWorkDone = work(reply);
+		return isWorkDone;
+	}
 };
-using TransferPointer = std::shared_ptr<Transfer>;
 
 std::size_t take(char* bytes, std::size_t size, std::size_t count, void* transferPointer)
 {
@@ -150,6 +190,13 @@ public:
 		curl_multi_wakeup(multi_);
 	}
 
+	/// Looks for transfers whose queue has ended.
+	void dropEnded()
+	{
+		hasDropped_ = true;
+		curl_multi_wakeup(multi_);
+	}
+
 private:
 	void run()
 	{
@@ -167,6 +214,8 @@ private:
 		for (const TransferPointer& transfer : transfers_) {
 			curl_multi_remove_handle(multi_, transfer->handle);
 			transfer->release();
+			if (transfer->queue)
+				transfer->queue->waiting.clear(); // each of them holds the queue
 		}
 	}
 
@@ -177,14 +226,45 @@ private:
 			const std::lock_guard lock(mutex_);
 			incoming.swap(incoming_);
 		}
+		if (hasDropped_.exchange(false))
+			std::erase_if(transfers_, [&](const TransferPointer& transfer) {
+				if (!transfer->queue || !transfer->queue->isEnded())
+					return false;
+				curl_multi_remove_handle(multi_, transfer->handle);
+				transfer->release();
+				transfer->queue->waiting.clear();
+				return true;
+			});
 		for (TransferPointer& transfer : incoming) {
-			if (const char* fault = prepare(*transfer)) {
-				transfer->error = fault;
-				hand(std::move(transfer));
+			if (const QueuePointer queue = transfer->queue) {
+				queue->waiting.push_back(std::move(transfer));
+				startNext(*queue);
 			} else {
-				curl_multi_add_handle(multi_, transfer->handle);
-				transfers_.push_back(std::move(transfer));
+				startNow(std::move(transfer));
 			}
+		}
+	}
+
+	void startNext(Queue& queue)
+	{
+		if (queue.isEnded())
+			queue.waiting.clear();
+		if (queue.isBusy || queue.waiting.empty())
+			return;
+		queue.isBusy = true;
+		TransferPointer transfer = std::move(queue.waiting.front());
+		queue.waiting.pop_front();
+		startNow(std::move(transfer));
+	}
+
+	void startNow(TransferPointer transfer)
+	{
+		if (const char* fault = prepare(*transfer)) {
+			transfer->error = fault;
+			hand(std::move(transfer));
+		} else {
+			curl_multi_add_handle(multi_, transfer->handle);
+			transfers_.push_back(std::move(transfer));
 		}
 	}
 
@@ -205,14 +285,22 @@ private:
 		hand(std::move(transfer));
 	}
 
-	static void hand(TransferPointer transfer)
+	void hand(TransferPointer transfer)
 	{
 		transfer->release();
+		transfer->endsQueue = !transfer->doWork();
+		const QueuePointer queue = transfer->queue;
+		if (queue && transfer->endsQueue)
+			queue->end();
 		mainThread::post([transfer = std::move(transfer)] { deliver(transfer); });
+		if (queue) {
+			queue->isBusy = false;
+			startNext(*queue);
+		}
 	}
 
 	CURLM* multi_;
-	std::atomic<bool> isEnding_ = false;
+	std::atomic<bool> isEnding_ = false, hasDropped_ = false;
 	std::mutex mutex_;
 	std::vector<TransferPointer> incoming_;  // guarded by the mutex
 	std::vector<TransferPointer> transfers_; // the thread's own
@@ -227,6 +315,7 @@ struct Running {
 
 struct State {
 	std::map<int, Running> running; // by serial number
+	std::map<std::string, QueuePointer> queues;
 	std::unique_ptr<Worker> worker;
 	int lastSerial = 0;
 
@@ -242,6 +331,22 @@ State& getState()
 	return state;
 }
 
+/// Forgets the requests of a queue, so that the next one begins it anew.
+void forgetQueue(const QueuePointer& queue)
+{
+	State& state = getState();
+	std::erase_if(state.queues, [&](const auto& entry) { return entry.second == queue; });
+	std::vector<Running> dropped; // their destructors may send anew
+	for (auto entry = state.running.begin(); entry != state.running.end();) {
+		if (entry->second.transfer->queue != queue) {
+			++entry;
+			continue;
+		}
+		dropped.push_back(std::move(entry->second));
+		entry = state.running.erase(entry);
+	}
+}
+
 void deliver(const TransferPointer& transfer)
 {
 	State& state = getState();
@@ -250,12 +355,15 @@ void deliver(const TransferPointer& transfer)
 		return; // dropped by `stop`
 	const Ref<HttpRequest> request = std::move(entry->second.request);
 	state.running.erase(entry);
+	if (transfer->queue && transfer->endsQueue)
+		forgetQueue(transfer->queue);
 
 	const Ref<HttpReply> reply(new HttpReply);
 	reply->success = transfer->success;
 	reply->status = int(transfer->status);
 	reply->body = std::move(transfer->reply);
 	reply->error = std::move(transfer->error);
+	reply->isWorkDone = transfer->isWorkDone;
 	reply->request = request;
 	const Callback<HttpRequest*, HttpReply*> callback = request->getReply();
 	callback(request, reply);
@@ -305,6 +413,13 @@ void send(Ref<HttpRequest> request)
 	transfer->connectLimit = request->getConnectLimit();
 	transfer->wholeLimit = request->getWholeLimit();
 	transfer->patience = patience;
+	transfer->work = request->getWork();
+	if (!request->getQueue().empty()) {
+		QueuePointer& queue = state.queues[request->getQueue()];
+		if (!queue)
+			queue = std::make_shared<Queue>();
+		transfer->queue = queue;
+	}
 
 	if (!state.worker)
 		state.worker = std::make_unique<Worker>();
@@ -330,10 +445,24 @@ void setPatience(int connectSeconds, int silentSeconds)
 	patience = {connectSeconds, silentSeconds};
 }
 
+void dropQueue(const std::string& name)
+{
+	State& state = getState();
+	const auto entry = state.queues.find(name);
+	if (entry == state.queues.end())
+		return;
+	const QueuePointer queue = entry->second;
+	queue->end();
+	forgetQueue(queue);
+	if (state.worker)
+		state.worker->dropEnded();
+}
+
 void stop()
 {
 	State& state = getState();
 	state.worker = nullptr;
+	state.queues.clear();
 	// Their destructors may send anew.
 	std::map<int, Running> dropped;
 	dropped.swap(state.running);

@@ -9,6 +9,7 @@
 #include "engine/base/Callback.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,8 @@ public:
 	std::string body;
 	/// Why there was no success, for logs.
 	std::string error;
+	/// What the request's work answered; false when it didn't run.
+	bool isWorkDone = false;
 	Ref<HttpRequest> request;
 };
 
@@ -50,6 +53,15 @@ public:
 	/// Followed weakly, like every target. Called once, never inside `send`.
 	void setReply(Callback<HttpRequest*, HttpReply*> reply) { reply_ = std::move(reply); }
 
+	/// What to do with the body of a success away from the main thread, such as writing it to a file. All requests wait
+	/// for it, so it should be short. It may take the body away, and must hold plain values only.
+	using Work = std::function<bool(std::string& body)>;
+	void setWork(Work work) { work_ = std::move(work); }
+	/// Requests with the same queue go one at a time, in the order of `send`: each starts as soon as the one before it
+	/// and its work are done, without waiting for the main thread. The first whose transfer or work fails ends the
+	/// queue: all that were sent behind it, until its own reply is heard, are dropped without a reply. "" is no queue.
+	void setQueue(std::string name) { queue_ = std::move(name); }
+
 	Method getMethod() const { return method_; }
 	const std::string& getUrl() const { return url_; }
 	const std::vector<std::string>& getHeaders() const { return headers_; }
@@ -58,6 +70,8 @@ public:
 	double getConnectLimit() const { return connectLimit_; }
 	double getWholeLimit() const { return wholeLimit_; }
 	const Callback<HttpRequest*, HttpReply*>& getReply() const { return reply_; }
+	const Work& getWork() const { return work_; }
+	const std::string& getQueue() const { return queue_; }
 
 	/// Unique in the life of the program, never -1.
 	int getId() const { return id_; }
@@ -68,10 +82,11 @@ private:
 	HttpRequest();
 
 	Method method_ = Method::get;
-	std::string url_, body_, tag_;
+	std::string url_, body_, tag_, queue_;
 	std::vector<std::string> headers_;
 	double connectLimit_ = 0, wholeLimit_ = 0;
 	Callback<HttpRequest*, HttpReply*> reply_;
+	Work work_;
 	int id_;
 };
 
@@ -90,6 +105,9 @@ int getRunningCount();
 /// How long a request without limits of its own waits for a connection, and then for each further byte. 10 and 60 at
 /// the start.
 void setPatience(int connectSeconds, int silentSeconds);
+
+/// Drops the requests of a queue without a reply. Afterwards none of their work runs any more.
+void dropQueue(const std::string& name);
 
 /// Drops all running requests without a reply and ends the worker; the next `send` starts anew. For the program's end.
 void stop();

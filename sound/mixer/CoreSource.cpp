@@ -34,12 +34,11 @@ inline void add(float* mix, const float (&frame)[From], const float (&gains)[2])
 template <int From, int To>
 void addAsRecorded(float* __restrict mix, const std::uint8_t* __restrict from, int frames, const float (&gains)[2])
 {
-	const float constant[2] = {gains[0], gains[1]};
 	for (int i = 0; i < frames; ++i) {
 		float frame[From];
 		for (int c = 0; c < From; ++c)
 			frame[c] = load(from, i * From + c);
-		add<From, To>(mix + i * To, frame, constant);
+		add<From, To>(mix + i * To, frame, gains);
 	}
 }
 

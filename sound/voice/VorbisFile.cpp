@@ -2,6 +2,7 @@
 
 #include "sound/bank/Akb.h"
 #include "sound/runtime/Log.h"
+#include "sound/voice/VorbisStream.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -31,7 +32,12 @@ bool VorbisFile::open(const std::uint8_t* material)
 int VorbisFile::read(void* to, int bytes)
 {
 	int stream;
-	return int(ov_read(&file_, static_cast<char*>(to), bytes, &stream));
+	const long count = ov_read(&file_, static_cast<char*>(to), bytes, &stream);
+	if (count > 0 && !hasMemory_) {
+		hasMemory_ = true; // the first buffer is decoded before the voice starts
+		reserveDecoderMemory(*ov_info(&file_, -1), file_.os, file_.vb);
+	}
+	return int(count);
 }
 
 std::int64_t VorbisFile::readAll(void* to, std::int64_t bytes)

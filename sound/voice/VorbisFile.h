@@ -32,7 +32,7 @@ private:
 	static long tellData(void* self);
 
 	OggVorbis_File file_{};
-	bool isOpen_ = false;
+	bool isOpen_ = false, hasMemory_ = false;
 	const std::uint8_t* data_ = nullptr;
 	std::int64_t size_ = 0, position_ = 0;
 	bool enciphered_ = false;

@@ -1,6 +1,7 @@
 #include "sound/voice/VorbisStream.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 namespace ZORV {
@@ -8,12 +9,31 @@ namespace ZORV {
 namespace {
 constexpr std::size_t bytesAtOnce = 1024;
 constexpr int headers = 3;
+constexpr long longestPage = 65307;
 
 bool isHeader(const ogg_packet& packet)
 {
 	return packet.bytes == 0 || (packet.packet[0] & 1);
 }
+/// The decoder uses the system's allocator too.
+template <class Memory>
+void grow(Memory*& memory, long& size, long wanted)
+{
+	void* grown = size < wanted ? std::realloc(memory, std::size_t(wanted)) : nullptr;
+	if (!grown)
+		return;
+	memory = static_cast<Memory*>(grown);
+	size = wanted;
+}
 } // namespace
+
+void reserveDecoderMemory(const vorbis_info& info, ogg_stream_state& stream, vorbis_block& block)
+{
+	constexpr long tables = 32 * 1024; // whatever a block needs beside its samples
+	const long samples = vorbis_info_blocksize(const_cast<vorbis_info*>(&info), 1) * info.channels;
+	grow(block.localstore, block.localalloc, 2 * samples * long(sizeof(ogg_int32_t)) + tables);
+	grow(stream.body_data, stream.body_storage, 2 * longestPage);
+}
 
 VorbisStream::~VorbisStream()
 {
@@ -42,9 +62,12 @@ bool VorbisStream::open()
 		read += result;
 	}
 	isOpen_ = vorbis_synthesis_init(&synthesis_, &info_) == 0;
-	if (isOpen_)
-		vorbis_block_init(&synthesis_, &block_);
-	return isOpen_;
+	if (!isOpen_)
+		return false;
+	vorbis_block_init(&synthesis_, &block_);
+	reserveDecoderMemory(info_, stream_, block_);
+	ogg_sync_buffer(&sync_, longestPage);
+	return true;
 }
 
 /// The next page of the stream; false when the source has to deliver first.

@@ -9,6 +9,10 @@
 
 namespace ZORV {
 
+/// The decoder's working memory grows with what it meets in the stream. Giving it enough at the start keeps it from
+/// doing so on the output thread. `block` has been initialised, and isn't being decoded.
+void reserveDecoderMemory(const vorbis_info& info, ogg_stream_state& stream, vorbis_block& block);
+
 class VorbisStream {
 public:
 	class Source {

@@ -37,7 +37,7 @@ protected:
 
 	std::string build()
 	{
-		Plan plan(root_, root_ / "out");
+		Plan plan(root_, root_ / "out", root_ / "store");
 		const Look look(root_ / "look");
 		addSources(plan, look, "served");
 		addSources(plan, look, "packed");
@@ -83,6 +83,13 @@ TEST_F(BuildTest, MakesOnlyWhatChangedAndRemovesWhatHasNoSource)
 	EXPECT_FALSE(has("served/a/one.png"));
 	fs::remove(root_ / "out/served/a/two.jpg"); // somebody's slip
 	EXPECT_THAT(build(), HasSubstr("1 made"));
+
+	const std::string bytes = get("served/a/two.jpg");
+	fs::remove_all(root_ / "out"); // another build folder is filled from the store
+	put("served/a/three.txt", "other");
+	EXPECT_THAT(build(), HasSubstr("2 made, 2 files"));
+	EXPECT_EQ(get("served/a/two.jpg"), bytes);
+	EXPECT_EQ(fs::hard_link_count(root_ / "out/served/a/two.jpg"), 2u);
 }
 
 TEST_F(BuildTest, SharedLookReachesEveryPicture)
@@ -212,6 +219,36 @@ TEST(Roster, HoldsTogether)
 	for (int id : {201, 213, 833, 443, 6033, 6013, 463, 333, 841}) // introduced to new players by name
 		EXPECT_TRUE(ids.count(id)) << id;
 	EXPECT_THROW(readRoster(R"({"clans": [], "warlords": [{"id": 1, "clan": 7}], "guides": []})", table), Failure);
+}
+
+TEST(Roster, UsesOnlyPartsThatTheReadmeLists)
+{
+	// "eyes: sharp fierce" in the table of parts allows "eyes:sharp"; a word alone is a flag.
+	const std::string readme = read("content/README.md");
+	auto lists = [&](const std::string& kind, const std::string& part) {
+		for (std::size_t at = 0; (at = readme.find(kind + ":", at)) != std::string::npos; ++at) {
+			const std::size_t end = readme.find_first_of(";|", at);
+			std::string words = readme.substr(at + kind.size() + 1, end - at - kind.size() - 1);
+			std::istringstream list(words);
+			for (std::string word; list >> word;)
+				if (word == part)
+					return true;
+		}
+		return false;
+	};
+	picojson::value table;
+	picojson::parse(table, read("content/warlords.json"));
+	for (const char* rows : {"warlords", "guides"})
+		for (const picojson::value& row : table.get(rows).get<picojson::array>()) {
+			std::istringstream look(row.get("look").get<std::string>());
+			for (std::string word; look >> word;) {
+				const std::size_t colon = word.find(':');
+				if (colon == std::string::npos || word.starts_with("sign:"))
+					continue;
+				EXPECT_TRUE(lists(word.substr(0, colon), word.substr(colon + 1)))
+				    << row.get("id").serialize() << ' ' << word;
+			}
+		}
 }
 
 } // namespace

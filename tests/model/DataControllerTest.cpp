@@ -3,7 +3,7 @@
 #include "engine/storage/Files.h"
 #include "net/QVDataPool.h"
 #include "net/QVJsonParser.h"
-#include "tests/device/TestFolder.h"
+#include "tests/device/DeviceTest.h"
 #include "util/AppUtil.h"
 
 namespace {

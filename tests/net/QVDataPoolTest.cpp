@@ -5,7 +5,7 @@
 #include "engine/storage/PropertyList.h"
 #include "net/GQNull.h"
 #include "net/QVJsonParser.h"
-#include "tests/device/TestFolder.h"
+#include "tests/device/DeviceTest.h"
 #include "util/AppUtil.h"
 
 #include <limits>

@@ -2,8 +2,9 @@
 #include "tests/sound/Banks.h"
 
 #include "engine/base/Log.h"
+#include "sound/mixer/CoreSystem.h"
 #include "sound/runtime/DelegateManager.h"
-#include "sound/system/Sound.h"
+#include "sound/system/SoundSystem.h"
 
 #include <atomic>
 #include <chrono>
@@ -24,7 +25,53 @@ bool waitFor(Test test)
 	return test();
 }
 
+// Only the checkers' own allocator can tell; in other builds there is nobody to ask.
+extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, std::size_t),
+                                                                       void (*)(const volatile void*));
+
+thread_local bool isOutputThread = false;
+std::atomic<int> allocations = 0;
+
+/// A source without buffers is asked for one at each render: that tells the output's thread from others.
+struct Marker final : ZORV::ICoreSourceCallback {
+	void OnBufferEnd() override { isOutputThread = true; }
+};
+
 } // namespace
+
+TEST(Threads, theOutputThreadAllocatesNothing)
+{
+	if (!__sanitizer_install_malloc_and_free_hooks)
+		GTEST_SKIP() << "no checker";
+	engine::LogCatcher log;
+	SdSoundSystem_Initialize(nullptr);
+	Marker marker;
+	ZORV::CoreSource* source = nullptr;
+	ASSERT_EQ(ZORV::CoreSystem::CreateSource(source, 32000, 1, &marker), 0);
+	source->Start();
+	std::this_thread::sleep_for(std::chrono::milliseconds(50));
+	__sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { allocations += isOutputThread; },
+	                                          [](const volatile void*) {});
+
+	std::deque<std::string> banks;
+	const std::string path = std::filesystem::temp_directory_path() / ("velmora-output-" + std::to_string(getpid()));
+	for (const char* name : {"melody.ogg", "mono.ogg", "stereo.ogg", "mono.adpcm.wav"}) {
+		bankWriter::Material material = bankWriter::readAudioFile(readData(name)).value();
+		bankWriter::setLoop(material, 0, material.frames);
+		banks.push_back(writeBank({.materials = {material}}));
+		std::ofstream(path + name, std::ios::binary) << banks.back();
+		Sound sound;
+		SoundSystem::CreateSound(sound, banks.back().data(), 0); // decodes while it plays
+		sound.Play(0, 0);
+		Sound(SdSoundSystem_CreateSound(SdSoundSystem_AddStreamDataFromFile((path + name).c_str()), 0)).Play(0, 0);
+	}
+	std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+	EXPECT_EQ(allocations, 0);
+	for (const char* name : {"melody.ogg", "mono.ogg", "stereo.ogg", "mono.adpcm.wav"})
+		std::filesystem::remove(path + name);
+	source->Destroy();
+	SdSoundSystem_Terminate();
+}
 
 TEST(Threads, playStopAndRemoveWhileOthersDo)
 {

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Node.h"
 #include "engine/storage/Files.h"
-#include "tests/device/TestFolder.h"
+#include "tests/device/DeviceTest.h"
 #include "util/PicoJson.h"
 #include "util/utf8_string.h"
 

@@ -1,7 +1,7 @@
 #include "util/FileResource.h"
 
 #include "engine/storage/Files.h"
-#include "tests/device/TestFolder.h"
+#include "tests/device/DeviceTest.h"
 #include "util/FilePath.h"
 
 namespace {

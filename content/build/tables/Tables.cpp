@@ -34,11 +34,24 @@ void fillLevels(Json& row)
 	}
 }
 
+/// Beside rows, a table may be a single "record", or have one record for "everybody" in warlords.json.
+///
 /// A table is {"defaults": {…}, "columns": [names], "rows": [objects, or arrays in the order of the columns]}. Each row
 /// gets what it lacks from the defaults, and stands under its "ID" (or "id").
-Json makeTable(const Json& source, const std::string& name)
+Json makeTable(const Json& source, const std::string& name, const Json& roster)
 {
+	if (source.contains("record"))
+		return source["record"];
 	Json table = Json::object();
+	if (source.contains("everybody")) {
+		for (const char* group : {"warlords", "guides"})
+			for (const Json& person : roster.at(group)) {
+				Json record = {{"ID", person.at("id")}};
+				record.update(source["everybody"]);
+				table[person.at("id").dump()] = std::move(record);
+			}
+		return table;
+	}
 	const Json defaults = source.value("defaults", Json::object());
 	for (const Json& row : source.at("rows")) {
 		Json record = defaults;
@@ -53,7 +66,8 @@ Json makeTable(const Json& source, const std::string& name)
 		}
 		fillLevels(record);
 		const Json& id = record.contains("ID") ? record["ID"] : record.at("id");
-		table[id.is_string() ? id.get<std::string>() : id.dump()] = std::move(record);
+		const std::string key = id.is_string() ? id.get<std::string>() : id.dump();
+		table[key] = std::move(record);
 	}
 	return table;
 }
@@ -139,14 +153,24 @@ void addCard(Json& table, const Json& rules, const Json& person, int flag)
 		for (const auto& boon : rules.at("boons"))
 			if (boon.at("card") == id)
 				card.update(boon.at("extra"));
-		table[card["ID"].dump()] = std::move(card);
+		table[std::to_string(id + (rank - 1) * step)] = std::move(card);
 	}
+}
+
+/// The table "tutorial.adventure_data" stands in the table "tutorial".
+Json& findPlace(Json& tables, std::string name)
+{
+	Json* at = &tables;
+	for (std::size_t dot; (dot = name.find('.')) != std::string::npos; name = name.substr(dot + 1))
+		at = &(*at)[name.substr(0, dot)];
+	return (*at)[name];
 }
 
 } // namespace
 
 std::string makeTables(const fs::path& sources)
 {
+	const Json roster = Json::parse(read(sources / "warlords.json"));
 	Json tables = Json::object();
 	std::vector<fs::path> files;
 	for (const auto& entry : fs::directory_iterator(sources / "tables"))
@@ -156,18 +180,19 @@ std::string makeTables(const fs::path& sources)
 	for (const fs::path& file : files) {
 		const std::string name = file.stem().string();
 		const Json source = parse(file);
+		Json table = Json::object();
 		try {
-			if (name != "card_data") {
-				tables[name] = makeTable(source, name);
-				continue;
+			if (name == "card_data") {
+				int flag = 0;
+				for (const Json& person : roster.at("warlords"))
+					addCard(table, source, person, ++flag);
+			} else {
+				table = makeTable(source, name, roster);
 			}
-			int flag = 0;
-			tables[name] = Json::object();
-			for (const Json& person : Json::parse(read(sources / "warlords.json")).at("warlords"))
-				addCard(tables[name], source, person, ++flag);
 		} catch (const Json::exception& error) {
 			throw Failure("tables/" + name + ".json:1: " + error.what());
 		}
+		findPlace(tables, name) = std::move(table);
 	}
 	return tables.dump();
 }

@@ -469,11 +469,8 @@ void drawSoldier(Brush& brush, const Troop& troop, Action action, double part, d
 	                    : dies                ? std::sin(std::min(1.0, part * 1.7) * std::numbers::pi) * 7
 	                                          : 0;
 
-	brush.inside([&] { // the shadow on the ground
-		const double long_ = rides ? 1.6 : 1;
-		brush.fill(Shape::circle({0, 1}, 15 * (rides ? 1 + 0.5 * std::abs(puppet.getSide()) : 1), 7 * long_),
-		           Color(0x120c18, 0.28 * (1 - smoke)));
-	});
+	const double wide = rides ? 15 + 8 * std::abs(puppet.getSide()) : 15, deep = rides ? 11 : 7;
+	brush.fill(Shape::circle({0, 1}, wide, deep), Color(0x120c18, 0.28 * (1 - smoke))); // its shadow
 	if (rides) {
 		addHorse(puppet, troop, action, part);
 		const double bob = action == Action::walk ? std::abs(wave(part + 0.06)) * 4 : 0;

@@ -50,8 +50,7 @@ Outfit::Outfit(const Person& person)
 
 void drawPlates(Brush& brush, const Patch& patch, int rows, const std::string& kind, const Outfit& outfit)
 {
-	const double width = getLength(patch.topRight - patch.topLeft),
-	             height = getLength(patch.bottomLeft - patch.topLeft);
+	const double width = getLength(patch.topRight - patch.topLeft);
 	const Shape whole = patch.band(0, 1);
 	brush.body(whole, {outfit.lacquer, 12, 0}, [&] {
 		for (int i = 0; i < rows; ++i) {
@@ -102,7 +101,6 @@ void drawPlates(Brush& brush, const Patch& patch, int rows, const std::string& k
 		const double edge = std::min(0.12, 5 / width);
 		brush.fill(patch.band(0, 1, 0, edge), outfit.lacquer.shaded(0.2));
 		brush.fill(patch.band(0, 1, 1 - edge, 1), outfit.lacquer.shaded(0.2));
-		(void)height;
 	});
 }
 

@@ -40,21 +40,20 @@ void drawName(Brush& brush, const Person& person)
 {
 	std::vector<std::string> letters;
 	for (std::size_t at = 0; at < person.name.size();) {
-		const std::size_t length = engine::utf8::getCharacterLength(person.name, at);
-		letters.push_back(person.name.substr(at, length));
-		at += length;
+		letters.push_back(person.name.substr(at, engine::utf8::getCharacterLength(person.name, at)));
+		at += letters.back().size();
 	}
 	const double size = letters.size() <= 4 ? 58 : letters.size() == 5 ? 52 : 44, step = size * 1.04;
-	const double long_ = double(letters.size()) * step + 86, x = person.parts.has("flip") ? 68 : 572,
-	             top = cardHeight - 44 - long_;
-	const Shape strip = box(x - 40, top, x + 40, top + long_);
+	const double length = double(letters.size()) * step + 86, x = person.parts.has("flip") ? 68 : 572,
+	             top = cardHeight - 44 - length;
+	const Shape strip = box(x - 40, top, x + 40, top + length);
 	brush.fill(strip.moved(5, 6), Color(0x120c18, 0.45));
 	brush.body(strip, {Color(0xf6edd8), 0, 0, {}, 3}, [&] { brush.fill(strip, Color(0xfbf5e6), Color(0xe7d6b0)); });
-	brush.ink(box(x - 33, top + 7, x + 33, top + long_ - 7), 1.8, Press::even, getMetal(person.rarity).deep);
+	brush.ink(box(x - 33, top + 7, x + 33, top + length - 7), 1.8, Press::even, getMetal(person.rarity).deep);
 	for (std::size_t i = 0; i < letters.size(); ++i)
 		brush.write(letters[i], {x, top + 18 + step * (double(i) + 0.5)}, {"Reggae One", size, colors::ink, 0, {}});
-	brush.fill(box(x - 24, top + long_ - 64, x + 24, top + long_ - 16), Color(0xc0341f));
-	drawMon(brush, person.clan.mon, {x, top + long_ - 40}, 18, Color(0xf6edd8), Color(0xc0341f));
+	brush.fill(box(x - 24, top + length - 64, x + 24, top + length - 16), Color(0xc0341f));
+	drawMon(brush, person.clan.mon, {x, top + length - 40}, 18, Color(0xf6edd8), Color(0xc0341f));
 }
 
 void drawFigure(Brush& brush, const Person& person)

@@ -295,8 +295,11 @@ void drawFace(Brush& brush, const Person& person)
 			brush.ink(place("M -19 -1 R -8 1 0 0 8 1 19 -2"), 2.4, Press::swell, Color(0x5a1d1a));
 			brush.ink(place("M -6 4 R 0 5 6 4"), 1.6, Press::swell, Color(0xffffff, 0.5));
 		} else if (mouth == "smile") {
-			brush.fill(place("M -21 -3 R -8 -3 0 -1 8 -3 21 -4 12 7 0 9 -12 7 Z"), skin.lip);
-			brush.ink(place("M -24 -5 R -12 1 0 2 12 1 24 -6"), 2.8, Press::swell, Color(0x4a1a16));
+			if (woman)
+				brush.fill(place("M -21 -3 R -8 -3 0 -1 8 -3 21 -4 12 7 0 9 -12 7 Z"), skin.lip);
+			else
+				brush.ink(place("M -8 10 R 0 12 8 10"), 2, Press::swell, skin.deep);
+			brush.ink(place("M -24 -5 R -12 1 0 2 12 1 24 -6"), woman ? 2.8 : 3.6, Press::swell, Color(0x4a1a16));
 		} else if (mouth == "laugh" || mouth == "shout") {
 			const bool shout = mouth == "shout";
 			const Shape hole = shout ? place("M -21 -8 R -8 -12 0 -10 8 -12 21 -8 19 12 8 20 0 21 -8 20 -19 12 Z")

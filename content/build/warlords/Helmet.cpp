@@ -12,12 +12,6 @@ namespace {
 
 const Vec foot{-20, -74}; // where crests stand, in the middle of the visor
 
-void both(const std::function<void(bool)>& draw)
-{
-	draw(false);
-	draw(true);
-}
-
 /// Crests grow from (0, 0) upwards; about 200 high and 240 wide.
 void drawCrest(Brush& brush, const Person& person, const Outfit& outfit)
 {
@@ -375,13 +369,13 @@ void drawHelmet(Brush& brush, const Person& person, const Outfit& outfit)
 		crest(foot + Vec{0, -10}, 1.1);
 	drawBowl(brush, person, outfit, kind);
 	// turned-back ends of the neck guard
-	both([&](bool right) {
+	for (const bool right : {false, true}) {
 		const Shape flap = right ? Shape("M 92 -74 R 124 -92 160 -86 L 150 -28 R 122 -18 92 -34 Z")
 		                         : Shape("M -98 -74 R -132 -92 -170 -86 L -160 -28 R -130 -18 -98 -34 Z");
 		brush.body(flap, {outfit.lacquer.lit(0.06), 6, 0});
 		brush.ink(flap.grown(-4), 3, Press::even, outfit.metal);
 		drawMon(brush, person.clan.mon, {right ? 124.0 : -134.0, -56}, 17, outfit.metal, outfit.lacquer.lit(0.06));
-	});
+	}
 	// visor
 	const Shape visor = "M -106 -60 R -60 -82 -18 -88 40 -82 100 -60 L 104 -36 R 50 -54 -18 -60 -64 -54 -110 -36 Z";
 	brush.body(visor, {outfit.lacquer.lit(0.08), 0, 5});

@@ -17,7 +17,7 @@ public:
 	explicit Parts(std::string_view words);
 
 	bool has(std::string_view flag) const { return words_.count(flag) > 0; }
-	/// The part of a kind, or `usual`. Marks the word as known.
+	/// The part of a kind, or `usual`.
 	std::string get(std::string_view kind, std::string_view usual = "") const;
 	bool is(std::string_view kind, std::string_view part) const { return get(kind) == part; }
 

@@ -165,14 +165,21 @@ void drawBamboo(Brush& brush, const Ground& ground, std::mt19937& dice)
 	}
 }
 
-void scatter(Brush& brush, std::mt19937& dice, int count, const std::function<void(double size, double angle)>& draw)
+/// At places of their own over the whole card; `clear` keeps that far from the face.
+void scatter(Brush& brush, std::mt19937& dice, int count, double clear,
+             const std::function<void(double size, double angle)>& draw)
 {
 	auto roll = [&](double from, double to) { return from + (to - from) * double(dice() % 1000) / 1000; };
-	for (int i = 0; i < count; ++i)
+	for (int i = 0; i < count; ++i) {
+		const Vec at{roll(0, width), roll(0, height * 0.9)};
+		const double size = roll(0.5, 1.2), angle = roll(0, 360);
+		if (getLength(at - Vec{320, 430}) < clear)
+			continue;
 		brush.inside([&] {
-			brush.move(roll(0, width), roll(0, height * 0.9));
-			draw(roll(0.5, 1.2), roll(0, 360));
+			brush.move(at.x, at.y);
+			draw(size, angle);
 		});
+	}
 }
 
 void drawFlake(Brush& brush, const std::string& scene, double size, double angle)
@@ -280,7 +287,8 @@ void drawScene(Brush& brush, const Person& person)
 		        snow    ? Color(0xa8bccb)
 		        : maple ? Color(0xeaa050)
 		                : Color(0xf0b0a0));
-		scatter(brush, dice, snow ? 80 : 44, [&](double size, double angle) { drawFlake(brush, scene, size, angle); });
+		scatter(brush, dice, snow ? 80 : 44, 0,
+		        [&](double size, double angle) { drawFlake(brush, scene, size, angle); });
 	} else if (scene == "castle") {
 		drawCastle(brush, {140, 420}, 1.35, deep);
 		drawCloudBand(brush, {-60, 560}, 300, 46, light.lit(0.4), deep);
@@ -299,7 +307,7 @@ void drawScene(Brush& brush, const Person& person)
 			                                          : i == 1 ? Color(0xd9502a)
 			                                                   : Color(0xf0a03c));
 		}
-		scatter(brush, dice, 50,
+		scatter(brush, dice, 50, 0,
 		        [&](double size, double) { brush.fill(Shape::circle({}, 5 * size), Color(0xffd678)); });
 	} else if (scene == "storm") {
 		for (int s : {0, 1}) {
@@ -316,7 +324,7 @@ void drawScene(Brush& brush, const Person& person)
 	} else if (scene == "night") {
 		drawSun(brush, {450, 210}, 130, Color(0xfbf0c8), Color(0xe9cf85));
 		drawCloudBand(brush, {330, 250}, 260, 30, ground.deep.shaded(0.2), gold);
-		scatter(brush, dice, 40,
+		scatter(brush, dice, 40, 0,
 		        [&](double size, double) { brush.fill(Shape::circle({}, 2.6 * size), Color(0xfbf0c8)); });
 		drawPine(brush, {-20, 560}, 1.1, false, ground.deep.shaded(0.6), ground.deep.shaded(0.7));
 	} else if (scene == "flags") {
@@ -351,7 +359,7 @@ void drawForeground(Brush& brush, const Person& person)
 	if (scene != "snow" && scene != "fire" && scene != "maple" && scene != "cherry")
 		return;
 	std::mt19937 dice(unsigned(person.id * 104729 + 5));
-	scatter(brush, dice, scene == "snow" || scene == "fire" ? 22 : 9,
+	scatter(brush, dice, scene == "snow" || scene == "fire" ? 22 : 9, 150,
 	        [&](double size, double angle) { drawFlake(brush, scene, size * 1.5, angle); });
 }
 

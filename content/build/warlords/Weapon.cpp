@@ -263,7 +263,7 @@ void drawWeapon(Brush& brush, const Person& person, const Outfit& outfit)
 			}
 		});
 	} else if (weapon == "gun") {
-		hold(-24, [&] {
+		hold(-5, [&] {
 			brush.body("M -10 -430 L 8 -430 L 12 -60 L -12 -60 Z", {Color(0x4a4a52), 5, 4});
 			for (double y : {-420.0, -300.0, -180.0})
 				drawGilded(brush, Shape::of({{-14, y}, {13, y}, {13, y + 12}, {-14, y + 12}}, true), outfit, 2);

@@ -1,0 +1,116 @@
+#include "Classes/GameApplication.h"
+
+#include "Classes/GameScreens.h"
+#include "Classes/TitleScene/LoadingScene.h"
+#include "Classes/TitleScene/MaintenancePopupLayer.h"
+#include "Classes/TitleScene/MakerLogoScene.h"
+#include "Classes/TitleScene/MoviePlayScene.h"
+#include "Classes/TitleScene/VersionCheckPopupLayer.h"
+#include "Classes/kamostudioUtil/LocalNotificationManager.h"
+#include "device/AdTracking.h"
+#include "device/Options.h"
+#include "engine/base/Notices.h"
+#include "engine/scene/Stage.h"
+#include "net/ImageDownloadManager.h"
+#include "net/KamoronExt.h"
+#include "sound/SoundManager.h"
+
+static void restart()
+{
+	Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::launchInit));
+}
+
+void GameApplication::setServer(const std::string& address)
+{
+	namespace options = device::options;
+	static constexpr std::string_view usual = "http://127.0.0.1:8157";
+	for (const device::Option& option : {options::loginHost, options::developmentAddress, options::dataPoolAddress,
+	                                     options::defaultAddress, options::titlePicturesAddress, options::supportPage,
+	                                     options::testPage, options::storePage, options::gamePage})
+		setenv(option.variable, (address + std::string(option.otherwise).substr(usual.size())).c_str(), 0);
+	// The proxy of a player's network doesn't lead to his own machine.
+	const char* const direct = std::getenv("no_proxy");
+	setenv("no_proxy", (direct && *direct ? std::string(direct) + ",127.0.0.1" : "127.0.0.1").c_str(), 1);
+}
+
+GameApplication::GameApplication()
+{
+	Stage& stage = Stage::get();
+	stage.onShown = [this](bool isShown) {
+		if (isShown)
+			applicationWillEnterForeground();
+		else
+			applicationDidEnterBackground();
+	};
+	stage.onContextLost = onContextLost;
+
+	GameScreens::install();
+	GameScreens::onRestart = restart;
+	GameScreens::onMaintenance = [] { MaintenancePopupLayer::create()->show(); };
+	GameScreens::onVersionCheck = [] { VersionCheckPopupLayer::create()->show(); };
+
+	KamoronExt::listen(
+	    [](int result) {
+		    if (MoviePlayScene* const movie = MoviePlayScene::getInstance())
+			    movie->onFinishMovie(result);
+	    },
+	    LoadingScene::stOnGooglePlaySignIn);
+}
+
+GameApplication::~GameApplication()
+{
+	if (Stage::isOpen()) {
+		Stage::get().onShown = nullptr;
+		Stage::get().onContextLost = nullptr;
+	}
+}
+
+bool GameApplication::applicationDidFinishLaunching()
+{
+	LOG_DEBUG("ad tracking starts");
+	device::adTracking::sendConversion("default");
+	device::adTracking::startSession();
+	LOG_DEBUG("ad tracking has started");
+
+	restart();
+	Stage::get().setMostTouches(1);
+	ImageDownloadManager::getInstance(); // begins its work
+	KamoronExt::DeviceAccess::registerGCM(device::options::pushSenderId.get());
+	LocalNotificationManager::applicationDidFinishLaunching();
+	LOG_INFO("applicationDidFinishLaunching showBackgroundViewJni");
+	showBackgroundViewJni();
+	return true;
+}
+
+void GameApplication::applicationDidEnterBackground()
+{
+	Stage::get().stop();
+	SoundManager::sharedInstance()->soundSystemSuspend();
+	LocalNotificationManager::applicationDidEnterBackground();
+	ImageDownloadManager::getInstance().applicationDidEnterBackground();
+	notices::post("event_come_to_background");
+}
+
+void GameApplication::applicationWillEnterForeground()
+{
+	LocalNotificationManager::applicationWillEnterForeground();
+	Stage::get().start();
+	SoundManager::sharedInstance()->soundSystemResume();
+	ImageDownloadManager::getInstance().applicationWillEnterForeground();
+	notices::post("render_texture_doublechk");
+}
+
+void GameApplication::applicationWillResignActive()
+{
+	SoundManager::sharedInstance()->soundSystemSuspend();
+}
+
+void GameApplication::applicationDidBecomeActive()
+{
+	SoundManager::sharedInstance()->soundSystemResume();
+}
+
+void GameApplication::onContextLost()
+{
+	notices::post("event_come_to_foreground");
+}

@@ -1,0 +1,329 @@
+#include "Classes/SceneController.h"
+
+#include "Classes/JXPurgeScene.h"
+#include "Classes/SceneTable.h"
+#include "Classes/TitleScene/MakerLogoScene.h"
+#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
+#include "device/AdTracking.h"
+#include "device/Options.h"
+#include "engine/scene/Stage.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "net/ZKNetConnection.h"
+#include "sound/SoundManager.h"
+#include "util/AppUtil.h"
+#include "util/comController.h"
+
+using TutorialProgress = SceneController::TutorialProgress;
+
+namespace {
+
+constexpr float fadeSeconds = 0.1f;
+constexpr int usualMusic = 1;
+
+/// From what the server knows of the player to the scene that goes on from there; the first match counts.
+constexpr TutorialProgress tutorialProgressTable[] = {
+    {204, 9},  {205, 10}, {206, 11}, {207, 12}, {208, 13}, {209, 14}, {210, 15}, {301, 16}, {302, 17},
+    {303, 18}, {304, 5},  {305, 19}, {401, 20}, {402, 22}, {403, 23}, {404, 24}, {405, 25}, {407, 26},
+    {501, 29}, {502, 31}, {503, 32}, {505, 33}, {506, 34}, {507, 35}, {601, 38}, {602, 42}, {603, 49}};
+constexpr int tutorialEnd = 604;
+
+/// Which request has been answered.
+enum Tag {
+	endTold = 100,
+	endPoolRead = 101,
+	endLoggedIn = 102,
+	progressTold = 200,
+	areaTold = 201,
+	battleTold = 202,
+	questTold = 203,
+	castleEnded = 205,
+	guildWarEnded = 206
+};
+
+int getPlayerInt(std::string_view key)
+{
+	return comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "pc", key);
+}
+
+SceneController::Choice getChoice(const SceneController::Choice& choice, const char* getter)
+{
+	if (!choice)
+		LOG_INFO("WithFooterScene::%s() Error data is NONE", getter);
+	return choice;
+}
+
+} // namespace
+
+SceneController& SceneController::sharedController()
+{
+	static const Ref<SceneController> controller(new SceneController);
+	return *controller;
+}
+
+SceneController::SceneController()
+{
+	initBusyouStatusMode();
+}
+
+// --- changing scenes -------------------------------------------------------------------------------------------------
+
+bool SceneController::setNextScene(TargetScenes target)
+{
+	if (!sceneTable::has(target)) {
+		LOG_WARNING("SceneController: unsupported TargetScene %i", int(target));
+		return false;
+	}
+	target_ = target;
+	if (current_ == TargetScenes::none || current_ == TargetScenes::openingMovie)
+		nextScene();
+	else
+		changeScene(JXPurgeScene::scene());
+	return true;
+}
+
+bool SceneController::setNextScene(TargetScenes target, bool)
+{
+	LOG_INFO("SceneController::setNextScene");
+	return setNextScene(target); // there is no loading scene of battles yet
+}
+
+bool SceneController::nextScene()
+{
+	LOG_INFO("SceneController::nextScene targetScene=%d", int(target_));
+	const Ref<Scene> scene = sceneTable::build(target_);
+	if (!scene) {
+		LOG_ERROR("SceneController: unsupported TargetScene %i", int(target_));
+		return false;
+	}
+	current_ = target_;
+	changeScene(scene);
+	return true;
+}
+
+void SceneController::changeScene(Ref<Scene> scene)
+{
+	Stage::get().replaceScene(std::move(scene), fadeSeconds);
+}
+
+TargetScenes SceneController::getTargetScene() const
+{
+	LOG_DEBUG("SceneController::getTargetScene");
+	return target_;
+}
+
+bool SceneController::setNextGameStartScene()
+{
+	const TutorialProgress* const row = getTutorialProgressByProgressID(getProgressID());
+	if (!row) {
+		setWithFooterSceneFirstPage(0);
+		return setNextScene(TargetScenes::hub);
+	}
+	const TargetScenes target = row->getTarget();
+	if (target == TargetScenes::battle)
+		return setNextScene(target, true);
+	SoundManager::sharedInstance()->playBGM(usualMusic);
+	return setNextScene(target, false);
+}
+
+// --- the player's choices --------------------------------------------------------------------------------------------
+
+SceneController::Choice SceneController::getSelectChapterID() const
+{
+	return getChoice(chapter_, "getSelectChapterID");
+}
+
+SceneController::Choice SceneController::getSelectSectionID() const
+{
+	return getChoice(section_, "getSelectSectionID");
+}
+
+SceneController::Choice SceneController::getSelectQuestID() const
+{
+	return getChoice(quest_, "getSelectQuestID");
+}
+
+SceneController::Choice SceneController::getSelectSukettoID() const
+{
+	return getChoice(helper_, "getSelectSukettoID");
+}
+
+SceneController::Choice SceneController::getSelectBattleMode() const
+{
+	return getChoice(battleMode_, "getSelectBattleMode");
+}
+
+void SceneController::setBattleStartParamDic(const Dictionary* parameters)
+{
+	battleStart_ = parameters ? parameters->copy() : nullptr;
+}
+
+Dictionary* SceneController::getBattleStartParamDic() const
+{
+	if (!battleStart_)
+		LOG_INFO("WithFooterScene::getBattleStartParamDic() Error data is NONE");
+	return battleStart_.get();
+}
+
+void SceneController::deleteBattleData()
+{
+	QVDataPool::getInstance().getPoolDictionary()->remove("battle");
+}
+
+void SceneController::initBusyouStatusMode()
+{
+	BusyouUtil::loadSettingDictionaryWithBusyouStatus(statusMode_);
+	savedStatusMode_ = statusMode_;
+}
+
+void SceneController::addBusyouStatusMode()
+{
+	constexpr int modeCount = 4;
+	statusMode_ = (statusMode_ + 1) % modeCount;
+}
+
+void SceneController::saveBusyouStatusMode()
+{
+	if (!isSaveBusyouStatusMode())
+		return;
+	BusyouUtil::saveSettingDictionaryWithBusyouStatus(statusMode_);
+	savedStatusMode_ = statusMode_;
+}
+
+// --- the tutorial ----------------------------------------------------------------------------------------------------
+
+bool SceneController::isTutorial() const
+{
+	return getPlayerInt("is_tutorial") != 0 && getPlayerInt("tutorial_id") > 0;
+}
+
+int SceneController::getProgressID() const
+{
+	return isTutorial() ? getPlayerInt("tutorial_id") : 0;
+}
+
+const TutorialProgress* SceneController::getTutorialProgressByProgressID(int progress) const
+{
+	if (getPlayerInt("is_tutorial") == 0)
+		return nullptr;
+	const auto row = std::ranges::find(tutorialProgressTable, progress, &TutorialProgress::progress);
+	return row != std::end(tutorialProgressTable) ? row : nullptr;
+}
+
+bool SceneController::isTutorialStatusCastleWithFooterScene() const
+{
+	return getPlayerInt("castle_tutorial_status") == 1;
+}
+
+bool SceneController::isTutorialStatusDorvelWithFooterScene() const
+{
+	return getPlayerInt("dorvel_tutorial_status") == 1;
+}
+
+void SceneController::setNextTutorialScene(TargetScenes target, int progress)
+{
+	if (progress < 1) {
+		setNextScene(target);
+		return;
+	}
+	target_ = target;
+	QVAPIHelper::callTutorialProgress(progress, {this, &SceneController::onTutorialHttpSuccess}, {}, progressTold);
+}
+
+void SceneController::setNextTutorialSceneWithAreaID(TargetScenes target, int progress, int area)
+{
+	if (progress < 1) {
+		setNextScene(target);
+		return;
+	}
+	target_ = target;
+	QVAPIHelper::callTutorialProgressWithAreaID(progress, area, {this, &SceneController::onTutorialHttpSuccess}, {},
+	                                            areaTold);
+}
+
+void SceneController::setNextTutorialSceneBattle(int progress)
+{
+	if (progress < 1)
+		setNextScene(TargetScenes::battle, true);
+	else
+		QVAPIHelper::callTutorialProgress(progress, {this, &SceneController::onTutorialHttpSuccess}, {}, battleTold);
+}
+
+void SceneController::setNextTutorialSceneAfter(TargetScenes target, int tutorial)
+{
+	if (tutorial < 1) {
+		setNextScene(target, target == TargetScenes::battle);
+		return;
+	}
+	target_ = target;
+	QVAPIHelper::callTutorialQuest(tutorial, {this, &SceneController::onTutorialHttpSuccess}, {}, questTold);
+}
+
+void SceneController::setNextTutorialEndCastle(TargetScenes target)
+{
+	target_ = target;
+	QVAPIHelper::callTutorialFinishCastle({this, &SceneController::onTutorialHttpSuccess}, {}, castleEnded);
+}
+
+void SceneController::setNextTutorialEndDorvel(TargetScenes target)
+{
+	target_ = target;
+	QVAPIHelper::callTutorialFinishDorvel({this, &SceneController::onTutorialHttpSuccess}, {}, guildWarEnded);
+}
+
+void SceneController::onTutorialHttpSuccess()
+{
+	switch (ZKNetConnection::getInstance().requestTag) {
+	case progressTold:
+	case areaTold:
+	case castleEnded:
+	case guildWarEnded:
+		setNextScene(target_);
+		break;
+	case battleTold:
+		setNextScene(TargetScenes::battle, true);
+		break;
+	case questTold:
+		setNextScene(target_, target_ == TargetScenes::battle);
+		break;
+	}
+}
+
+void SceneController::setNextTutorialEndScene()
+{
+	endTutorial(false);
+}
+
+void SceneController::setNextTutorialSkipEndScene()
+{
+	endTutorial(true);
+}
+
+void SceneController::endTutorial(bool restarts)
+{
+	restartsAfterTutorial_ = restarts;
+	QVAPIHelper::callTutorialProgress(tutorialEnd, {this, &SceneController::onSetNextTutorialEndSceneHttpSuccess}, {},
+	                                  endTold);
+}
+
+void SceneController::onSetNextTutorialEndSceneHttpSuccess()
+{
+	const Callback<> next(this, &SceneController::onSetNextTutorialEndSceneHttpSuccess);
+	switch (ZKNetConnection::getInstance().requestTag) {
+	case endTold:
+		device::adTracking::endTutorial(parseInt(device::options::tutorialEndEvent.get()));
+		QVAPIHelper::callDatapool(next, {}, endPoolRead);
+		break;
+	case endPoolRead:
+		QVAPIHelper::callLogin(next, {}, endLoggedIn);
+		break;
+	case endLoggedIn:
+		if (restartsAfterTutorial_) {
+			Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::launchInit));
+		} else {
+			setWithFooterSceneFirstPage(0);
+			setNextScene(TargetScenes::hub);
+		}
+		break;
+	}
+}

@@ -1,0 +1,103 @@
+// The title: turning pictures, the downloads with their bar, the start buttons, and the road into the game.
+//
+// A player who has an account waits here for the opening movie and for all changed files, then logs in behind the
+// loading door. A new player goes to the tutorial, which does the downloading.
+#pragma once
+
+#include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/ProgressLoadingLayer.h"
+#include "engine/armature/Armature.h"
+#include "engine/scene/Layer.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/LayoutGroup.h"
+#include "util/Game.h"
+
+namespace engine {
+class HttpReply;
+class HttpRequest;
+} // namespace engine
+
+class LoadingScene : public Layer {
+public:
+	enum Step { resourceDownload = 1, startPanel = 2, movieDownload = 3 };
+
+	static Ref<Scene> scene();
+	/// The player has signed in to the game service.
+	static void stOnGooglePlaySignIn();
+
+	bool init() override;
+	void onEnterTransitionDidFinish() override;
+	void onExit() override;
+	void update(float seconds) override;
+	void keyBackClicked() override;
+
+	void setStep(int step);
+	int getStep() const { return step_; }
+
+private:
+	static LoadingScene* getSceneInstance();
+	Widget* find(std::string_view name) const { return group_ ? group_->getByName(name) : nullptr; }
+	void bindButtons();
+	void showStartPanel();
+	void showProgress(float percent);
+
+	// --- downloads
+	void downloadSuccess();
+	void downloadError();
+	void onRetry();
+	void startMovieDownload(bool isRetry);
+	void callbackMovieHttpRequest(HttpRequest* request, HttpReply* reply);
+	void onMovieErrorOK();
+	void onMovieErrorNO();
+	void askForRetry(DialogLayer::Answer onYes);
+
+	// --- the turning pictures
+	void readTitleImages();
+	void showTitleImages();
+	void updateMainVisual(float seconds);
+	void nextVisual();
+	Ref<Node> createVisual();
+	void onMainVisualNext();
+	void onMainVisualPrev();
+
+	// --- buttons
+	void onStart();
+	void onRecoveryResource();
+	void onRecoveryYes();
+	void onTransferGame();
+	void onGooglePlus();
+	void onGooglePlaySignIn();
+	void onGooglePlaySignOutPush();
+	void showSignIn(bool isSignedIn);
+
+	// --- agreement, then the login
+	void popupAgreementDialog();
+	void closeAgreementDialog();
+	void onAgreementDialogYesButton();
+	void onAgreementDialogTextButton();
+	void startProcess();
+	void saveSettingDictionary();
+	void startTipsLoading();
+	void onDoorLoadingEvent(ProgressLoadingLayer* door, ProgressLoadingEvent event);
+	void onHttpSuccess();
+	void onHttpError();
+	void closeDoorLoading();
+	void changePage();
+	void changePageSakiyomiOFF();
+	void changePageTutorial();
+	void startGame();
+
+	int step_ = 0;
+	Ref<LayoutGroup> group_;
+	Ref<Armature> buttonLight_;
+	Ref<HttpRequest> movieRequest_;
+	int movieRetries_ = 0;
+	int agreementRead_ = 0;
+
+	std::vector<std::string> visuals_; // paths
+	int visual_ = -1, visualTicks_ = 0;
+	bool isNextVisual_ = false, isPreviousVisual_ = false, isFirstVisual_ = true;
+
+	bool isLoginDone_ = false, isPreReadDone_ = false, isTutorialRestart_ = false;
+	bool isProcessStarted_ = false;
+};

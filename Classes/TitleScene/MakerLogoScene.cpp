@@ -1,0 +1,324 @@
+#include "Classes/TitleScene/MakerLogoScene.h"
+
+#include "Classes/TitleScene/LoadingScene.h"
+#include "Classes/TitleScene/MoviePlayScene.h"
+#include "Classes/layer/DialogLayer.h"
+#include "device/Options.h"
+#include "engine/base/Notices.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Label.h"
+#include "engine/scene/Sprite.h"
+#include "engine/scene/Stage.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/PropertyList.h"
+#include "engine/storage/Settings.h"
+#include "net/ImageDownloadManager.h"
+#include "net/JWMainVisualDownLoader.h"
+#include "net/KamoronExt.h"
+#include "net/QVDownloadManager.h"
+#include "net/SmartBeatManager.h"
+#include "net/ZKNetConnection.h"
+#include "sound/SoundManager.h"
+#include "util/AppUtil.h"
+#include "util/comController.h"
+
+namespace {
+
+constexpr float logoSeconds = 3;
+constexpr int indicatorTag = 29482;
+
+/// What came with the program is copied once for each generation of it.
+constexpr char copyKey[] = "RES_COPY_KEY";
+constexpr int copyGeneration = 27;
+
+} // namespace
+
+Ref<Scene> MakerLogoScene::scene(int step)
+{
+	const Ref<MakerLogoScene> layer = make<MakerLogoScene>();
+	layer->step_ = step;
+	const Ref<Scene> scene = Scene::create();
+	scene->addChild(layer);
+	return scene;
+}
+
+void MakerLogoScene::onEnter()
+{
+	// A file run of the scene before would keep the version file from being fetched.
+	QVDownloadManager::getInstance().stop();
+	listenToTouches(-1, false);
+	Layer::onEnter();
+}
+
+void MakerLogoScene::onEnterTransitionDidFinish()
+{
+	Layer::onEnterTransitionDidFinish();
+	addChild(Label::create("a", "", 10)); // brings the font in while the logo stands before it
+	if (const Ref<Sprite> splash = Sprite::create("copy/title/splash.png")) {
+		const Size size = splash->getContentSize();
+		splash->setPosition(size.width / 2, size.height / 2);
+		addChild(splash);
+	}
+	timer_ = 0.1f;
+	scheduleUpdate();
+}
+
+void MakerLogoScene::onExit()
+{
+	notices::ignore(this, JWMainVisualDownLoader::infoFinished);
+	notices::ignore(this, JWMainVisualDownLoader::imagesFinished);
+	stopIndicator();
+	Layer::onExit();
+}
+
+bool MakerLogoScene::touchBegan(Touch&)
+{
+	if (step_ == delayLoading)
+		isWaitOver_ = true;
+	return false;
+}
+
+// --- the steps -------------------------------------------------------------------------------------------------------
+
+void MakerLogoScene::setStep(int step, float delay)
+{
+	step_ = step;
+	timer_ = delay;
+}
+
+void MakerLogoScene::update(float seconds)
+{
+	const bool wasWaiting = timer_ >= 0;
+	timer_ -= seconds;
+	if (wasWaiting && timer_ < 0) {
+		execute();
+	} else if (step_ == delayLoading && isWaitOver_) {
+		startIndicator();
+		setStep(folderMove, 0.2f);
+	}
+}
+
+void MakerLogoScene::execute()
+{
+	LOG_INFO("exe %d", step_);
+	switch (step_) {
+	case dataReset:
+		return onDataReset();
+	case launchInit:
+		return onLaunchInit();
+	case delayLoading:
+		return onDelayLoading();
+	case folderMove:
+		return onFolderMove();
+	case resourceCopy:
+		return onResourceCopy();
+	case soundInit:
+		return onSoundInit();
+	case loadDatapool:
+		return onLoadDatapool();
+	case downloadInit:
+		return onDownloadInit();
+	case loadMainVisual:
+		return onLoadMainVisual();
+	default:
+		return onNextScene();
+	}
+}
+
+void MakerLogoScene::onDataReset()
+{
+	LOG_INFO("resetstep %d", resetStep_);
+	switch (resetStep_++) {
+	case 0:
+		settings::setInt(copyKey, 0);
+		settings::flush();
+		QVDownloadManager::getInstance().resetDownloadProgress();
+		setStep(dataReset, 1);
+		break;
+	case 1:
+		AppUtil::removeDir(downloadWritablePath());
+		ImageDownloadManager::getInstance().forgetFiles();
+		deleteDownloadWritablePath();
+		downloadWritablePath();
+		setStep(dataReset, 2);
+		break;
+	default:
+		setStep(launchInit, 1);
+	}
+}
+
+void MakerLogoScene::onLaunchInit()
+{
+	isWaitOver_ = false;
+	setStep(delayLoading, 0.1f);
+}
+
+void MakerLogoScene::onDelayLoading()
+{
+	isWaitOver_ = false;
+	scheduleOnce({this, &MakerLogoScene::onDelayWait}, logoSeconds);
+}
+
+void MakerLogoScene::onDelayWait()
+{
+	if (step_ == delayLoading)
+		isWaitOver_ = true;
+}
+
+void MakerLogoScene::onFolderMove()
+{
+	LOG_INFO("フォルダチェック");
+	checkFolderMove();
+	setStep(resourceCopy, 0.2f);
+}
+
+void MakerLogoScene::onResourceCopy()
+{
+	if (settings::getInt(copyKey) >= copyGeneration) {
+		LOG_INFO("最新");
+	} else if (copyAllFile("copy", downloadWritablePath()) > 0) {
+		settings::setInt(copyKey, copyGeneration);
+		settings::flush();
+	}
+	setStep(soundInit, 0.1f);
+}
+
+void MakerLogoScene::onSoundInit()
+{
+	SoundManager* const sound = SoundManager::sharedInstance();
+	sound->initialize();
+	const std::string path = files::getWritableFolder() + "/sound.conf";
+	if (const Ref<Dictionary> volumes = files::exists(path) ? propertyList::read(path) : nullptr) {
+		if (volumes->has("SE"))
+			sound->setSeVolume(float(comController::getDictParamInt(volumes, "SE")));
+		if (volumes->has("BGM"))
+			sound->setBgmVolume(float(comController::getDictParamInt(volumes, "BGM")));
+	}
+	setStep(loadDatapool, 0.1f);
+}
+
+void MakerLogoScene::onLoadDatapool()
+{
+	setStep(downloadInit, 0.1f);
+}
+
+void MakerLogoScene::onNextScene()
+{
+	stopIndicator();
+	const bool hasMovie =
+	    AppUtil::hasUserID() && !isDownloadPending_ && QVDownloadManager::getInstance().hasMovieFile();
+	Stage::get().replaceScene(hasMovie ? MoviePlayScene::scene(TargetScenes::title, true) : LoadingScene::scene());
+}
+
+// --- the version file ------------------------------------------------------------------------------------------------
+
+void MakerLogoScene::onDownloadInit()
+{
+	LOG_INFO("init");
+	QVDownloadManager& downloads = QVDownloadManager::getInstance();
+	downloads.versionTarget = {{this, &MakerLogoScene::onDownloadJsonSuccess},
+	                           {this, &MakerLogoScene::onDownloadJsonError}};
+	downloads.startDownloadJson();
+}
+
+void MakerLogoScene::onDownloadJsonSuccess()
+{
+	const QVDownloadManager& downloads = QVDownloadManager::getInstance();
+	const Dictionary* const version = downloads.getVersionData();
+	ZKNetConnection& connection = ZKNetConnection::getInstance();
+	connection.protocolBaseUrl = downloads.getProtocolBaseUrl();
+	if (const auto data = comController::getDictParamString(version, "version"))
+		connection.dataVersion = *data;
+	if (const auto sampling = comController::getDictParamString(version, "smartbeat")) {
+		LOG_INFO("SMARTBEAT %s", sampling->c_str());
+		startCrashReports(parseInt(*sampling));
+	}
+
+	const int count = downloads.getDownloadCount();
+	LOG_INFO("%d個ダウンロードする", count);
+	isDownloadPending_ = count != 0;
+	setStep(loadMainVisual, 0.1f);
+}
+
+void MakerLogoScene::startCrashReports(int oneIn)
+{
+	static constexpr char randomKey[] = "SMARTBEAT_RANDOM"; // drawn once, so that an installation keeps its choice
+	if (oneIn <= 0)
+		return;
+	int random = settings::getInt(randomKey);
+	if (random == 0) {
+		random = int(Random::get().nextUnsigned());
+		settings::setInt(randomKey, random);
+		settings::flush();
+	}
+	if (random % oneIn != 0)
+		return;
+	LOG_INFO("SMARTBEAT ON");
+	KamoronExt::DeviceAccess::startSmartBeat(device::options::crashServiceKey.get());
+	SmartBeatManager::setUserInfo();
+}
+
+void MakerLogoScene::onDownloadJsonError()
+{
+	stopIndicator();
+	DialogLayer::createYesNoMiddle("通信エラー",
+	                               "通信エラーが発生いたしました。\nリトライいたしますか？\n\n"
+	                               "※電波の良いところで再度お試しください。\nデータが破損する可能性がございます。",
+	                               {this, &MakerLogoScene::onDownloadJsonRetry},
+	                               {this, &MakerLogoScene::onDownloadJsonRetryNo})
+	    ->show();
+}
+
+void MakerLogoScene::onDownloadJsonRetry()
+{
+	setStep(launchInit, 1);
+}
+
+void MakerLogoScene::onDownloadJsonRetryNo()
+{
+	stopIndicator();
+	Stage::get().replaceScene(scene(launchInit));
+}
+
+// --- the title's pictures --------------------------------------------------------------------------------------------
+
+void MakerLogoScene::onLoadMainVisual()
+{
+	visuals_ = JWMainVisualDownLoader::create();
+	notices::observe(JWMainVisualDownLoader::infoFinished, {this, &MakerLogoScene::mainVisualDownloadInfoFinished});
+	notices::observe(JWMainVisualDownLoader::imagesFinished, {this, &MakerLogoScene::mainVisualDownloadImagesFinished});
+	visuals_->downloadInfo();
+}
+
+void MakerLogoScene::mainVisualDownloadInfoFinished()
+{
+	LOG_INFO("mainVisualDownloadInfoFinished");
+	notices::ignore(this, JWMainVisualDownLoader::infoFinished);
+}
+
+void MakerLogoScene::mainVisualDownloadImagesFinished()
+{
+	LOG_INFO("mainVisualDownloadImagesFinished");
+	notices::ignore(this, JWMainVisualDownLoader::imagesFinished);
+	visuals_->saveVersionFile();
+	visuals_ = nullptr;
+	setStep(nextScene, 0.1f);
+}
+
+// --- the busy sign ---------------------------------------------------------------------------------------------------
+
+void MakerLogoScene::startIndicator()
+{
+	if (getChildByTag(indicatorTag))
+		return;
+	addChild(ColorLayer::create({0, 0, 0}, 160), 0, indicatorTag);
+	startIndicatorJni();
+}
+
+void MakerLogoScene::stopIndicator()
+{
+	if (!getChildByTag(indicatorTag))
+		return;
+	removeChildByTag(indicatorTag);
+	stopIndicatorJni();
+}

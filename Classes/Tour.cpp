@@ -1,0 +1,74 @@
+#include "Classes/Tour.h"
+
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "engine/base/Clock.h"
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
+#include "engine/ui/EditBox.h"
+
+#include <unistd.h>
+
+/// A screen: it is there when this widget shows. Then the player presses a button.
+struct Tour::Stop {
+	const char *name, *shows, *press;
+	void (Tour::*before)() = nullptr;
+};
+
+bool Tour::run()
+{
+	static constexpr Stop stops[] = {
+	    {"title of a new player", "btn_transfer", "btn_start"},
+	    {"agreement", "btn_article", "btn_ok"},
+	    {"name", "txt_cord_1", "btn_ok", &Tour::typeName},
+	    {"confirmation", "btn_yes", "btn_yes"},
+	    {"title", "txt_transfer_code", "btn_start"},
+	    {"home", "btn_mypage", ""},
+	};
+
+	place_ = "logo";
+	robot_.frames(10);
+	save();
+	for (const Stop& stop : stops) {
+		place_ = stop.name;
+		if (!until([&] { return robot_.find(stop.shows) != nullptr; }))
+			return false;
+		robot_.seconds(1.5); // what fades or grows stands then
+		if (stop.before)
+			(this->*stop.before)();
+		save();
+		if (*stop.press && !robot_.tap(stop.press))
+			return false;
+	}
+	return true;
+}
+
+bool Tour::until(const std::function<bool()>& test)
+{
+	static constexpr double mostSeconds = 60;
+	for (const double end = clock::getSteadySeconds() + mostSeconds; !test(); robot_.frames()) {
+		if (clock::getSteadySeconds() >= end)
+			return false;
+		if (onFrame)
+			onFrame();
+		if (http::getRunningCount() > 0)
+			usleep(1000);
+	}
+	return true;
+}
+
+void Tour::save()
+{
+	if (folder_.empty())
+		return;
+	files::makeFolder(folder_);
+	robot_.save(folder_ + "/" + format("%02d ", ++pictures_) + place_ + ".png");
+}
+
+void Tour::typeName()
+{
+	if (auto* const box = UIWidgetUtil::searchNodeType<EditBox>(robot_.stage().getRunningScene())) {
+		robot_.tap(box->toWorld(box->getOwnRect().getCenter()));
+		robot_.type("織田信長");
+		robot_.pressReturn();
+	}
+}

@@ -1,0 +1,212 @@
+// The bar at the top of the hub: one panel for each kind of page, with the player's points, counts and times, the back
+// button, and buttons that lead elsewhere. A page chooses its panel and the way back when it is shown:
+//
+//     FooterSceneHeader* const header = getWithFooterScene()->getHeader();
+//     header->backPageID = 110100;
+//     header->setHeaderLayer("img_11_12_1");
+//     header->updateLayer();
+//
+// What it sets stays until another page sets something else.
+#pragma once
+
+#include "engine/ui/LayoutGroup.h"
+#include "util/Game.h"
+
+#include <map>
+
+class SpPageBehavior;
+class WithFooterScene;
+class kamostudioBasePopup;
+
+class FooterSceneHeader : public LayoutGroup {
+public:
+	static Ref<FooterSceneHeader> create() { return make<FooterSceneHeader>(); }
+	FooterSceneHeader();
+	~FooterSceneHeader() override;
+	bool init() override;
+	void setWithFooterScene(WithFooterScene* hub);
+
+	// --- the panel ---------------------------------------------------------------------------------------------------
+
+	/// Shows the panel of that name, such as "img_2_1"; none, with a log line, when the layout has no such panel.
+	void setHeaderLayer(std::string_view name);
+	/// Fills the shown panel from the player's data. Panels whose numbers the page knows have operations of their own
+	/// below.
+	void updateLayer();
+	/// A hidden header has no live buttons.
+	void setVisibleHeader(bool visible);
+	/// Of the shown panel: pages begin below it.
+	Size getHeaderSize() const;
+	/// Any panel, shown or not, for pages that change something in theirs; null when the layout lacks it.
+	Widget* getHeaderPanel(std::string_view name) const;
+
+	// --- the way back ------------------------------------------------------------------------------------------------
+
+	/// The page that the back button opens; −1 for none.
+	int backPageID = 0;
+	/// Handed to that page, once.
+	Ref<Dictionary> backParam;
+	/// Above 0: the special page that it opens instead, and the page that has set this.
+	int backSpPageID = -1;
+	Weak<Node> backSpPageLayer;
+	/// Takes the back button's place. A page gives it back with `resetBackButtonCallback` when it leaves.
+	Callback<FooterSceneHeader*> backButtonCallback;
+
+	/// The back button and the back key: the callback above, or else `runBackButton`.
+	void back_button_push();
+	/// Does nothing while pages change.
+	void runBackButton();
+	void back_menu_button_push();
+	/// Forgets the special page, unless another page than this one has set it.
+	void resetBackSpPageID(const Node* page = nullptr);
+
+	// --- panels that their pages fill --------------------------------------------------------------------------------
+
+	/// "img_3_1_1": action points, of how many, seconds to the next one; below 0 stands for the player's own. The
+	/// titles are pictures; with `withTitles` an empty one is hidden.
+	void updateLayerQuest(std::string_view title = {}, std::string_view subtitle = {}, bool withTitles = false,
+	                      int value = -1, int max = -1, int seconds = -1);
+	/// Action points on a panel of the castle siege; below 0 the player's own.
+	void updateLayer_forAP(int value, std::string_view panel);
+	/// "img_6_2_1": what the formation's luck adds, in percent.
+	void updateLayerBusyouFormation(int boon, int chiun, int saiun);
+	/// "img_6_5_1"; an empty title leaves the old one.
+	void updateLayerBusyouGousei(std::string_view title = {});
+
+	// Points that are spent leave the gauge little by little, in red: Start once, then Update in every frame of the
+	// page's animation. A `max` below 0 is the player's own.
+
+	void updateLayerQuest_ForGaugeDown_Start(int value, int max, int to, std::string_view panel);
+	void updateLayerQuest_ForGaugeDown_Update(int value, int max, std::string_view panel);
+	void updateLayerQuest_ForGaugeDown_End(std::string_view panel);
+	void updateLayerCastle_ForGaugeDown_Start(int value, int max, int to, std::string_view panel);
+	void updateLayerCastle_ForGaugeDown_Update(int value, int max, std::string_view panel);
+	void updateLayerKassen_ForGaugeDown_Start(int value, int max, int to, std::string_view panel);
+	void updateLayerKassen_ForGaugeDown_Update(int value, int max, std::string_view panel);
+
+	// --- popups that pages open too ----------------------------------------------------------------------------------
+
+	/// Recovery of action points, of battle points.
+	void recover_popup_dialog();
+	void recover_bp2_popup_dialog();
+	/// Offers more room for warlords. After a purchase the callback runs.
+	void cardMaxUpDialog();
+	Callback<FooterSceneHeader*> cardMaxUpCallback;
+	/// Asks for a review in the store.
+	void openStoreInductionPopUp();
+	/// The player has too few gems.
+	static void noMoneyDialogGacha();
+
+	// --- what those popups call when they are done -------------------------------------------------------------------
+
+	void recover_button_push_ok() { updateLayerQuest(); }
+	void recover_bp2_button_push_ok() { updateLayerUnionBattle(); }
+	/// The deck list wants to close, or to have that deck in use.
+	void onDeckListOk();
+	void onDeckChange(int deckIndex);
+
+private:
+	using Self = FooterSceneHeader;
+	struct Tap;
+	struct Panel;
+	struct Gauge;
+	static const Tap taps[];
+	static const Panel panels[];
+
+	Widget* getShownPanel() const;
+
+	// --- filling the shown panel (FooterSceneHeaderPanels.cpp) ---
+
+	void updateLayerMypage();
+	void updateLayerUnionBattle();
+	void updateLayerExchangePrize();
+	void updateLayerBusyouInfo();
+	void updateLayerBusyouSelect();
+	void updateLayerBusyouSell() { updateLayerBusyouSelect(); }
+	void updateLayerBusyouZukan();
+	void updateLayerQuestHelper();
+	void updateLayerRanking();
+	void updateLayerFriend();
+	void updateLayerFriendInvite() { updateLayerFriend(); }
+	void updateLayerLoginBonus();
+	void updateLayerGacha();
+	void updateLayerHukubukuro() { updateLayerGacha(); }
+	void updateLayerVoteTop() { updateLayerGacha(); }
+	void updateLayerCardPack() { updateLayerGacha(); }
+	void updateLayerKisekiGacha() { updateLayerGacha(); }
+	void updateLayerGachaResult();
+	void updateLayerGuild();
+	void updateLayerCastle();
+	void updateLayerRankingTop();
+	void updateLayerPresentSelect();
+	void updateLayerVoteList();
+	void updateLayerMileExchange();
+
+	void updateUnionBattleTime();
+	static std::string convBatteTimeString(std::int64_t seconds);
+	static void startGaugeDown(Widget* panel, const Gauge& gauge, int value, int max, int to);
+	static void updateGaugeDown(Widget* panel, const Gauge& gauge, int value, int max);
+
+	// --- buttons (FooterSceneHeaderActions.cpp) ---
+
+	void open(int pageID);
+	void leaveFor(int pageID, bool withParam);
+	void onSpHttpSuccess();
+
+	void onRankingBattleButton();
+	void onRankingBattleHttpSuccess() { open(80110); }
+	void onRankingCastleButton();
+	void onRankingCastleHttpSuccess() { open(60000); }
+	void onRankingQuestButton() { open(10000); }
+	void onRankingMeikanButton() { open(30080); }
+	void onRankingQuestGaidenButton();
+	void onRankingDispChange();
+	void onHeaderRankingButton();
+	void onSokkoButton();
+	void onGuildTop();
+	void onGuildHttpSuccess() { open(70000); }
+	void onDirection();
+	void onDirectionSuccess();
+	void onUserNameTap();
+	void onPlayerInfoSuccess();
+	void zorv_button_push();
+	void googleplay_button_push();
+	void onGooglePlaySignIn();
+	void onVoteMiddleResult();
+	void onVoteTop();
+	void onMileGacha();
+	void onMileExchange();
+	void onMileExchangeHttpSuccess() { open(111602); }
+	void btn_rewardlist_button_push();
+	void recover_button_push();
+	void recover_bp2_button_push();
+
+	void card_max_up_button_push();
+	void onCardMaxUpYes();
+	void onCardMaxUpYesSuccess();
+	void onCardMaxUpYesError();
+
+	void deck_change_button_push();
+	void deckListDialog();
+	void callDeckChangeOK() { onDeckListOk(); }
+
+	void review_button_push();
+	void reviewPopUp_ok_button_push(Object* sender);
+	void reviewPopUp_ng_button_push(Object* sender);
+	void closeReviewPopup();
+	void onReviewStoreHttpSuccess();
+	void onReviewStoreHttpFailed() { finishReviewPopup(); }
+	void finishReviewPopup();
+
+	Weak<WithFooterScene> withFooterScene_;
+	std::map<std::string, Ref<Widget>, std::less<>> headerLayers_; // all panels of the layout
+	Weak<Widget> headerRoot_;                                      // holds the shown one
+	std::string headerLayerName_;
+	std::int64_t unionBattleTime_ = -1; // when the guild war begins or ends, by the server's clock
+
+	int cardMaxBefore_ = 0; // the purchase that is under way
+	Weak<Node> deckListLayer_;
+	Ref<kamostudioBasePopup> reviewPopup_;
+	bool isReviewPopupEnabled_ = true;
+	const Ref<SpPageBehavior> spPageBehavior_;
+};

@@ -1,0 +1,373 @@
+// What the header's buttons do.
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HubPopups.h"
+#include "Classes/WithFooterScene/SpPageBehavior.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/kamostudioBasePopup.h"
+#include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/GooglePlayDialogLayer.h"
+#include "engine/base/Notices.h"
+#include "engine/scene/Stage.h"
+#include "model/CardData.h"
+#include "model/MyUserData.h"
+#include "net/DeviceAccess.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "net/QVDownloadManager.h"
+#include "net/ZKNetConnection.h"
+#include "sound/SoundManager.h"
+#include "util/AppUtil.h"
+
+using KamoronExt::DeviceAccess;
+
+static void playTap()
+{
+	SoundManager::sharedInstance()->playSE(3);
+}
+
+static void showInRunningScene(const Ref<Node>& node)
+{
+	Stage::get().getRunningScene()->addChild(node);
+}
+
+void FooterSceneHeader::open(int pageID)
+{
+	if (withFooterScene_)
+		withFooterScene_->setPage(pageID);
+}
+
+// --- other pages -----------------------------------------------------------------------------------------------------
+
+void FooterSceneHeader::onRankingBattleButton()
+{
+	playTap();
+	QVAPIHelper::callUnionBattle({this, &FooterSceneHeader::onRankingBattleHttpSuccess}, {});
+}
+
+void FooterSceneHeader::onRankingCastleButton()
+{
+	playTap();
+	QVAPIHelper::callCreateRaidIndex({this, &FooterSceneHeader::onRankingCastleHttpSuccess}, {}, -1);
+}
+
+void FooterSceneHeader::onRankingQuestGaidenButton()
+{
+	if (withFooterScene_)
+		withFooterScene_->setStartGaiden(true);
+	open(10000);
+}
+
+void FooterSceneHeader::onRankingDispChange()
+{
+	playTap();
+	const Ref<Dictionary> which = Dictionary::create();
+	which->set("dialog", 0);
+	notices::post("EVENT_RANKING_OPEN_SELECT_DIALOG", which);
+}
+
+void FooterSceneHeader::onHeaderRankingButton()
+{
+	playTap();
+	open(111321);
+}
+
+void FooterSceneHeader::onSokkoButton()
+{
+	if (withFooterScene_)
+		withFooterScene_->kassen_button_push();
+}
+
+void FooterSceneHeader::onGuildTop()
+{
+	playTap();
+	QVAPIHelper::callGuildTop({this, &FooterSceneHeader::onGuildHttpSuccess}, {}, -1);
+}
+
+void FooterSceneHeader::onVoteMiddleResult()
+{
+	playTap();
+	spPageBehavior_->onAction("VOTE_MIDDLE_RESULT", 0, "");
+}
+
+void FooterSceneHeader::onVoteTop()
+{
+	static constexpr int voteList = 131301;
+	playTap();
+	const bool cameFromList = withFooterScene_ && withFooterScene_->getBeforePageID() == voteList;
+	spPageBehavior_->onAction(cameFromList ? "VOTE_LIST" : "VOTE_TOP", 0, "");
+}
+
+void FooterSceneHeader::onMileGacha()
+{
+	playTap();
+	spPageBehavior_->onAction("GACHA_TOP", 0, "");
+}
+
+void FooterSceneHeader::onMileExchange()
+{
+	playTap();
+	QVAPIHelper::callExchageMileList(QVDataPool::getInstance().getInt("mile_info.ID"),
+	                                 {this, &FooterSceneHeader::onMileExchangeHttpSuccess}, {}, 0);
+}
+
+void FooterSceneHeader::btn_rewardlist_button_push()
+{
+	playTap();
+	LOG_INFO("FooterSceneHeader::btn_rewardlist_button_push");
+	leaveFor(111600, false);
+}
+
+// --- skills, profile, services outside the game ----------------------------------------------------------------------
+
+void FooterSceneHeader::onDirection()
+{
+	playTap();
+	QVAPIHelper::callDirectIndex({this, &FooterSceneHeader::onDirectionSuccess}, {}, 0);
+}
+
+void FooterSceneHeader::onDirectionSuccess()
+{
+	if (HubPopups::show(HubPopups::skillTree))
+		WithFooterScene::setBackKeyEnableFlag_Global(false);
+}
+
+void FooterSceneHeader::onUserNameTap()
+{
+	playTap();
+	QVAPIHelper::callfriendProfile(MyUserData::getMyData()->playerID(), {this, &FooterSceneHeader::onPlayerInfoSuccess},
+	                               {}, 0);
+}
+
+void FooterSceneHeader::onPlayerInfoSuccess()
+{
+	HubPopups::show(HubPopups::ownProfile);
+}
+
+void FooterSceneHeader::zorv_button_push()
+{
+	playTap();
+	if (const std::string address = QVDownloadManager::getInstance().getZorvBridgeUrl(); !address.empty())
+		DeviceAccess::launchUrl(address);
+}
+
+void FooterSceneHeader::googleplay_button_push()
+{
+	playTap();
+	if (DeviceAccess::isGooglePlaySignIn())
+		showInRunningScene(GooglePlayDialogLayer::create());
+	else
+		DialogLayer::createYesNoMiddle("google+にログインしていません",
+		                               "Google+にログインすることで\n実績（リーダーボード）を\nご利用いただけます。\n"
+		                               "Google+にログインしますか？",
+		                               {this, &FooterSceneHeader::onGooglePlaySignIn}, {})
+		    ->show();
+}
+
+void FooterSceneHeader::onGooglePlaySignIn()
+{
+	DeviceAccess::onGooglePlayLogin();
+}
+
+// --- recovery --------------------------------------------------------------------------------------------------------
+
+void FooterSceneHeader::recover_button_push()
+{
+	playTap();
+	LOG_INFO("FooterSceneHeader::recover_button_push　回復ボタン");
+	recover_popup_dialog();
+}
+
+void FooterSceneHeader::recover_bp2_button_push()
+{
+	playTap();
+	LOG_INFO("FooterSceneHeader::recover_bp2_button_push　BP回復ボタン");
+	recover_bp2_popup_dialog();
+}
+
+void FooterSceneHeader::recover_popup_dialog()
+{
+	if (const Ref<Node> popup = HubPopups::create(HubPopups::apRecovery, this))
+		withFooterScene_->getPopupContainer()->addChild(popup);
+}
+
+void FooterSceneHeader::recover_bp2_popup_dialog()
+{
+	if (const Ref<Node> popup = HubPopups::create(HubPopups::bpRecovery, this))
+		withFooterScene_->getPopupContainer()->addChild(popup);
+}
+
+void FooterSceneHeader::noMoneyDialogGacha()
+{
+	DialogLayer::createOK("必要輝石不足", "所持している輝石数が\n実行に必要な数に\n足りませんでした。")->show();
+}
+
+// --- more room for warlords ------------------------------------------------------------------------------------------
+
+void FooterSceneHeader::card_max_up_button_push()
+{
+	playTap();
+	LOG_INFO("FooterSceneHeader::card_max_up_button_push 所持武将の最大枚数を拡大");
+	cardMaxUpDialog();
+}
+
+void FooterSceneHeader::cardMaxUpDialog()
+{
+	static constexpr int dialogTag = 123, most = 500, step = 10, price = 100;
+	if (DialogLayer::isShowedPopupByTag(dialogTag))
+		return;
+
+	const int max = CardData::getCardDataCountMax();
+	if (max >= most) {
+		DialogLayer::createOK("武将枠最大",
+		                      "武将枠が最大上限に達しています。\n武将枠をこれ以上拡大することは\nできません")
+		    ->show();
+		return;
+	}
+	cardMaxBefore_ = max;
+	std::string money;
+	UIWidgetUtil::intToStringComma(MyUserData::getMyData()->money(), money);
+	const Ref<DialogLayer> dialog = DialogLayer::createYesNo(
+	    "武将の所持枠拡大",
+	    format("武将の所持枠を拡大できます。\n\n武将所持数 %d/%d\n輝石所持個数 %s\n\n%d輝石を消費して武将枠上限を\n"
+	           "「%d」から「%d」に\n拡大しますか？\n",
+	           CardData::getCardDataCount(), max, money.c_str(), price, max, max + step),
+	    {this, &FooterSceneHeader::onCardMaxUpYes}, {});
+	dialog->setTag(dialogTag);
+	dialog->show();
+}
+
+void FooterSceneHeader::onCardMaxUpYes()
+{
+	const Ref<Dictionary> options = Dictionary::create();
+	options->set(ZKNetConnection::noErrorDialogKey, true);
+	QVAPIHelper::callBuyCardLimit({this, &FooterSceneHeader::onCardMaxUpYesSuccess},
+	                              {this, &FooterSceneHeader::onCardMaxUpYesError}, -1, options);
+}
+
+void FooterSceneHeader::onCardMaxUpYesSuccess()
+{
+	DialogLayer::createOK("購入完了", format("武将所持枠を拡大しました。\n  武将所持枠  %d → %d\n\n", cardMaxBefore_,
+	                                         CardData::getCardDataCountMax()))
+	    ->show();
+	updateLayer();
+	Callback(cardMaxUpCallback)(this);
+}
+
+void FooterSceneHeader::onCardMaxUpYesError()
+{
+	const QVDataPool& pool = QVDataPool::getInstance();
+	DialogLayer::createOK(pool.getString("error_title").value_or(""), pool.getString("error_text").value_or(""))
+	    ->show();
+}
+
+// --- the deck in use -------------------------------------------------------------------------------------------------
+
+void FooterSceneHeader::deck_change_button_push()
+{
+	playTap();
+	deckListDialog();
+}
+
+void FooterSceneHeader::deckListDialog()
+{
+	if (deckListLayer_)
+		return;
+	deckListLayer_ = HubPopups::show(HubPopups::deckList, this);
+	if (deckListLayer_)
+		WithFooterScene::setBackKeyEnableFlag_Global(false);
+}
+
+void FooterSceneHeader::onDeckChange(int deckIndex)
+{
+	if (deckListLayer_)
+		QVAPIHelper::callSetCurrentDeck(deckIndex, {this, &FooterSceneHeader::callDeckChangeOK}, {}, -1);
+}
+
+void FooterSceneHeader::onDeckListOk()
+{
+	if (!deckListLayer_)
+		return;
+	WithFooterScene::setBackKeyEnableFlag_Global(true);
+	deckListLayer_->removeFromParent();
+	deckListLayer_ = nullptr;
+	updateLayer();
+}
+
+// --- a review in the store -------------------------------------------------------------------------------------------
+
+static constexpr char writeNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1";
+static constexpr char noWriteNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2";
+static constexpr char closeNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN3";
+
+void FooterSceneHeader::review_button_push()
+{
+	LOG_INFO("review_button_push");
+	playTap();
+	openStoreInductionPopUp();
+}
+
+void FooterSceneHeader::openStoreInductionPopUp()
+{
+	if (!isReviewPopupEnabled_)
+		return;
+	LOG_INFO("openStoreInductionPopUp Start");
+	isReviewPopupEnabled_ = false;
+	WithFooterScene::setBackKeyEnableFlag_Global(false);
+
+	SoundManager::sharedInstance()->playSE(5);
+	const Ref<PopupViewSpec> buttons = PopupViewSpec::create();
+	kamostudioBasePopup::setButton("button1", "btn_write", 1, buttons);
+	kamostudioBasePopup::setButton("button2", "btn_no_write", 10001, buttons);
+	kamostudioBasePopup::setButton("button3", "btn_close", 1, buttons);
+	reviewPopup_ = kamostudioBasePopup::create();
+	reviewPopup_->setDialogWithViewName(getLayoutFile("7_4_review"), buttons);
+	showInRunningScene(reviewPopup_);
+
+	notices::observe(writeNotice, {this, &FooterSceneHeader::reviewPopUp_ok_button_push});
+	notices::observe(noWriteNotice, {this, &FooterSceneHeader::reviewPopUp_ng_button_push});
+	notices::observe(closeNotice, {this, &FooterSceneHeader::reviewPopUp_ng_button_push});
+	LOG_INFO("openStoreInductionPopUp End");
+}
+
+void FooterSceneHeader::reviewPopUp_ng_button_push(Object* sender)
+{
+	if (!reviewPopup_->isOwnButton(sender))
+		return;
+	SoundManager::sharedInstance()->playSE(2);
+	closeReviewPopup();
+	finishReviewPopup();
+}
+
+void FooterSceneHeader::reviewPopUp_ok_button_push(Object* sender)
+{
+	static constexpr int reviewTag = 2020;
+	if (!reviewPopup_->isOwnButton(sender))
+		return;
+	playTap();
+	closeReviewPopup();
+	QVAPIHelper::callStoreReviewGo({this, &FooterSceneHeader::onReviewStoreHttpSuccess},
+	                               {this, &FooterSceneHeader::onReviewStoreHttpFailed}, reviewTag);
+}
+
+void FooterSceneHeader::closeReviewPopup()
+{
+	for (const char* const notice : {writeNotice, noWriteNotice, closeNotice})
+		notices::ignore(this, notice);
+	reviewPopup_->closePopup(-1);
+	reviewPopup_ = nullptr;
+}
+
+void FooterSceneHeader::onReviewStoreHttpSuccess()
+{
+	if (const std::string page = AppUtil::createStoreUrl(); !page.empty())
+		DeviceAccess::launchUrl(page);
+	finishReviewPopup();
+}
+
+void FooterSceneHeader::finishReviewPopup()
+{
+	WithFooterScene::setBackKeyEnableFlag_Global(true);
+	isReviewPopupEnabled_ = true;
+}

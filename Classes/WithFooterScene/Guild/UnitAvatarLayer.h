@@ -1,0 +1,42 @@
+// A member of the guild as a small figure that walks about: a few steps to the side, a rest, a few steps more, always
+// within its range. The field around it (UnitAvatarFieldLayer) moves it on.
+#pragma once
+
+#include "engine/armature/Armature.h"
+#include "engine/scene/Sprite.h"
+#include "util/Game.h"
+
+class UnitAvatarLayer : public Sprite {
+public:
+	/// The record names the figure and tells how long it stands and walks. Null without such a figure.
+	static Ref<UnitAvatarLayer> create(const Dictionary* graphic);
+	bool init(const Dictionary* graphic);
+
+	/// Where it may walk, in the field's points. It starts at the centre, or so far from it if that lies inside.
+	void setMoveRange(Point center, Size size, Point start);
+	/// Standing it begins to walk, walking it stops; for one to two seconds.
+	void setMoveRandom();
+
+	/// Under its feet.
+	void setCharacterName(std::string_view name);
+
+	/// So many frames have passed.
+	void nextFrame(int frames);
+
+	bool isWalking() const { return step_ != 0; }
+
+private:
+	void setWait();
+	void setMove(float step);
+	void showFrames(int first, int count);
+	bool isInside(Point offset) const;
+
+	Ref<Armature> figure_;
+	int waitFrames_ = 0, walkFrames_ = 0;
+	int first_ = 0, count_ = 0, current_ = 0; // of the part of the movement that runs
+
+	Point center_, offset_;
+	Size range_;
+	float step_ = 0; // points a frame, to the right
+	int countdown_ = -1;
+};

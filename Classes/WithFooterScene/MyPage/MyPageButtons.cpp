@@ -1,0 +1,212 @@
+// Where the home page's buttons and banners lead.
+#if __has_include("Classes/WithFooterScene/Etc/InfomationLayer.h")
+#include "Classes/WithFooterScene/Etc/InfomationLayer.h"
+#define HAS_NEWS
+#endif
+#include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "net/DeviceAccess.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "net/QVDownloadManager.h"
+#include "sound/SoundManager.h"
+#include "util/comController.h"
+
+static void playTap()
+{
+	static constexpr int tap = 3;
+	SoundManager::sharedInstance()->playSE(tap);
+}
+
+void MyPageLayer::initButtons()
+{
+	static constexpr struct {
+		const char* button;
+		void (MyPageLayer::*tap)();
+	} buttons[] = {{"btn_quest", &Self::onQuest},          {"btn_battle", &Self::onBattle},
+	               {"btn_gacha", &Self::onGacha},          {"btn_menu", &Self::onMenu},
+	               {"btn_other", &Self::onMenu},           {"btn_guild_name", &Self::onGuild},
+	               {"txt_guild_name", &Self::onGuild},     {"btn_message", &Self::onMessage},
+	               {"btn_column_rank", &Self::onRank},     {"btn_guildlog", &Self::onGuildLog},
+	               {"btn_chat", &Self::onChat},            {"btn_mission", &Self::onMission},
+	               {"btn_present_box", &Self::onPresents}, {"btn_news", &Self::onNews},
+	               {"btn_map", &Self::onMap}};
+	for (const auto& row : buttons)
+		if (Widget* const button = getRootLayer()->getByName(row.button)) {
+			button->setTouchable(true);
+			button->setTap({this, row.tap});
+		}
+}
+
+// --- buttons ---------------------------------------------------------------------------------------------------------
+
+void MyPageLayer::onQuest()
+{
+	playTap();
+	setFooterPage(10000);
+}
+
+void MyPageLayer::onBattle()
+{
+	playTap();
+	QVAPIHelper::callUnionBattle({this, &Self::open<80110>}, {});
+}
+
+void MyPageLayer::onGacha()
+{
+	playTap();
+	QVAPIHelper::callGachaInfo({this, &Self::open<20000>}, {}, -1);
+}
+
+void MyPageLayer::onMenu()
+{
+	playTap();
+	setFooterPage(110100);
+}
+
+void MyPageLayer::onGuild()
+{
+	playTap();
+	QVAPIHelper::callGuildTop({this, &Self::open<70000>}, {}, -1);
+}
+
+void MyPageLayer::onMessage()
+{
+	playTap();
+	QVAPIHelper::callGetMessageList({this, &Self::open<23000>}, {}, 0);
+}
+
+void MyPageLayer::onRank()
+{
+	playTap();
+	QVAPIHelper::callGuildTop({this, &Self::openMembers}, {}, -1);
+}
+
+void MyPageLayer::openMembers()
+{
+	const Ref<Dictionary> param = Dictionary::create();
+	param->set("list_type", 0);
+	setFooterPage(70020, param);
+}
+
+void MyPageLayer::onMap()
+{
+	if (QVDataPool::getInstance().getInt("pc.is_tutorial") != 0)
+		return;
+	playTap();
+	setFooterPage(111500);
+}
+
+void MyPageLayer::onGuildLog()
+{
+	playTap();
+	QVAPIHelper::callGetLogDetail({this, &Self::open<24000>}, {}, 0);
+}
+
+void MyPageLayer::onChat()
+{
+	getWithFooterScene()->showChatView();
+}
+
+void MyPageLayer::onMission()
+{
+	playTap();
+	QVAPIHelper::callAchievement({this, &Self::open<111800>}, {}, -1);
+}
+
+void MyPageLayer::onPresents()
+{
+	playTap();
+	QVAPIHelper::callPresentList({this, &Self::open<110210>}, {}, -1);
+}
+
+void MyPageLayer::onDeck()
+{
+	playTap();
+	setFooterPage(30000);
+}
+
+void MyPageLayer::onNews()
+{
+	playTap();
+	QVAPIHelper::callCheckInfo({this, &Self::showNewsPage}, {this, &Self::callCheckInfoError}, -1);
+}
+
+void MyPageLayer::showNewsPage()
+{
+	if (Widget* const badge = getSign("btn_news", "img_badge_mini"))
+		badge->removeFromParent();
+#ifdef HAS_NEWS
+	InfomationLayer::create()->show();
+#else
+	checkDialog();
+#endif
+}
+
+// --- banners ---------------------------------------------------------------------------------------------------------
+
+void MyPageLayer::onBanner(Widget* button)
+{
+	const auto* const entry = as<Dictionary>(button->getUserObject());
+	const std::optional<std::string> action = comController::getDictParamString(entry, "banner_action");
+	if (!action)
+		return;
+	const int param = comController::getDictParamInt(entry, "banner_param");
+	LOG_INFO("action=%s,param=%d", action->c_str(), param);
+	playTap();
+	if (spPageBehavior->onAction(*action, param, "")) {
+		LOG_INFO("共通クラスで処理した");
+		return;
+	}
+
+	if (*action == "SP_PAGE") {
+		QVAPIHelper::callGetSpPage(param, {this, &Self::open<111400>}, {}, 0);
+		return;
+	}
+	if (*action == "URL") {
+		const std::string address = comController::getDictParamString(entry, "android_url").value_or("");
+		if (!address.empty())
+			KamoronExt::DeviceAccess::launchUrl(address);
+		return;
+	}
+	static constexpr struct {
+		std::string_view name;
+		void (MyPageLayer::*run)();
+	} actions[] = {{"OTHER_MENU", &Self::onMenu},       {"CASTLE_TOP", &Self::onCastle},
+	               {"DORVELE_TOP", &Self::onBattle},    {"FRIEND_INVITE", &Self::onInvite},
+	               {"EXCHANGE_SHOP", &Self::onExchange}, {"BUSHOU_TOP", &Self::onDeck},
+	               {"LOBI", &Self::changePageLobi2}};
+	for (const auto& row : actions)
+		if (row.name == *action)
+			(this->*row.run)();
+}
+
+void MyPageLayer::onCastle()
+{
+	playTap();
+	QVAPIHelper::callCreateRaidIndex({this, &Self::open<60000>}, {}, -1);
+}
+
+void MyPageLayer::onInvite()
+{
+	playTap();
+	QVAPIHelper::callInviteInfo({this, &Self::open<110590>}, {}, -1);
+}
+
+void MyPageLayer::onExchange()
+{
+	playTap();
+	QVAPIHelper::callExchangeMedalShopList({this, &Self::onExchangeShops}, {}, -1);
+}
+
+void MyPageLayer::onExchangeShops()
+{
+	const Array* const shops = QVDataPool::getInstance().getArray("medal_shop_list");
+	if (!shops || shops->isEmpty()) {
+		LOG_INFO("no shop list");
+		return;
+	}
+	const int first = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
+	QVAPIHelper::callExchangePrizeList(first, {this, &Self::open<110810>}, {}, -1);
+}

@@ -1,0 +1,48 @@
+#include "Classes/WithFooterScene/PageFactory.h"
+
+#include "Classes/WithFooterScene/Etc/MenuLayer.h"
+#include "Classes/WithFooterScene/Etc/OptionLayer.h"
+#include "Classes/WithFooterScene/Etc/PlayerInfoLayer.h"
+#include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
+#include "Classes/WithFooterScene/MyPage/TutorialMyPageLayer.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/kamostudioBasePopup.h"
+
+#include <map>
+
+/// For pages that need nothing but their number and parameters.
+template <class Page>
+static Ref<FooterSceneMainLayerBase> page(WithFooterScene&, Dictionary*)
+{
+	return new Page;
+}
+
+/// Where everything is. Pages that need more have a function of their own.
+static std::map<int, PageFactory::Make>& getPages()
+{
+	static std::map<int, PageFactory::Make> pages{
+	    {0, page<MyPageLayer>},
+	    {50100, page<PlayerInfoLayer>},
+	    {110100, page<MenuLayer>},
+	    {111200, page<OptionLayer>},
+
+	    {1060100, page<TutorialMyPageLayer>},
+	    {1060320, page<TutorialMyPageLayer>},
+	};
+	return pages;
+}
+
+Ref<FooterSceneMainLayerBase> PageFactory::create(int pageID, WithFooterScene& hub, Dictionary* param)
+{
+	const auto found = getPages().find(pageID);
+	if (found == getPages().end() || !found->second) {
+		LOG_WARNING("page notfound %d", pageID);
+		return nullptr;
+	}
+	return found->second(hub, param);
+}
+
+PageFactory::Make PageFactory::replace(int pageID, Make make)
+{
+	return std::exchange(getPages()[pageID], make);
+}

@@ -1,0 +1,233 @@
+// The hub's footer: six buttons with their badges.
+#include "Classes/SceneController.h"
+#include "Classes/TitleScene/MakerLogoScene.h"
+#include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/DialogLayer.h"
+#include "engine/scene/Stage.h"
+#include "model/DeckData.h"
+#include "model/QuestEventStatusData.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "sound/SoundManager.h"
+
+#include <algorithm>
+
+static constexpr Color black{0, 0, 0};
+
+static void playTap()
+{
+	static constexpr SoundID tap = 3;
+	SoundManager::sharedInstance()->playSE(tap);
+}
+
+void WithFooterScene::createFooter()
+{
+	static constexpr int touchPriority = -100;
+
+	Node* const container = getChildByTag(footerContainer);
+	container->removeAllChildren();
+	const Ref<LayoutGroup> footer = LayoutGroup::create();
+	footer->setTouchPriority(touchPriority);
+	container->addChild(footer);
+
+	const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("footer"));
+	if (!layout)
+		return askForRepair();
+	footer->addWidget(layout);
+	if (Widget* const bar = footer->getByName("footer"))
+		bar->setTouchable(false);
+
+	static constexpr struct {
+		const char* name;
+		void (WithFooterScene::*push)();
+	} buttons[] = {
+	    {"btn_mypage", &WithFooterScene::mypage_button_push}, {"btn_quest", &WithFooterScene::quest_button_push},
+	    {"btn_gacha", &WithFooterScene::gacha_button_push},   {"btn_busho", &WithFooterScene::busho_button_push},
+	    {"btn_kassen", &WithFooterScene::kassen_button_push}, {"btn_etc", &WithFooterScene::etc_button_push}};
+	for (const auto& button : buttons)
+		UIWidgetUtil::setButtonSelector(footer, button.name, {this, button.push});
+	for (const char* name : {"img_badge_big", "txt_number", "img_tip_sokko", "txt_tutorial", "img_gradation_menu"})
+		UIWidgetUtil::setVisible(footer, name, false);
+	UIWidgetUtil::setBlinkAction(footer, "img_badge_chat");
+	setChatBlink(false);
+	updateFooter();
+}
+
+/// Without its footer the player can't go anywhere: the downloaded files are damaged.
+void WithFooterScene::askForRepair()
+{
+	DialogLayer::createYesNoMiddle("リソース修復", "データをダウンロードし直しますか？",
+	                               {this, &WithFooterScene::onRepair}, {})
+	    ->show();
+}
+
+void WithFooterScene::onRepair()
+{
+	static constexpr int wipeDownloads = -1;
+	Stage::get().replaceScene(MakerLogoScene::scene(wipeDownloads));
+}
+
+LayoutGroup* WithFooterScene::getFooter() const
+{
+	const Node* const container = getChildByTag(footerContainer);
+	const auto children = container ? container->getChildren() : std::vector<Ref<Node>>();
+	return children.empty() ? nullptr : as<LayoutGroup>(children.front());
+}
+
+void WithFooterScene::footerSetVisible(bool visible)
+{
+	LayoutGroup* const footer = getFooter();
+	if (Widget* const bar = footer ? footer->getByName("footer") : nullptr) {
+		bar->setVisible(visible);
+		bar->setEnabled(visible);
+	}
+}
+
+// --- badges ----------------------------------------------------------------------------------------------------------
+
+void WithFooterScene::updateFooter()
+{
+	static constexpr int pointsForADraw = 100, mostDraws = 99;
+
+	LayoutGroup* const footer = getFooter();
+	if (!footer)
+		return;
+	const QVDataPool& pool = QVDataPool::getInstance();
+	const auto showText = [footer](const char* label, const std::string& text) {
+		static constexpr FONTTYPE usualFont = 1;
+		UIWidgetUtil::setFont(footer, label, usualFont);
+		UIWidgetUtil::setLabel(footer, label, text);
+		UIWidgetUtil::setLabelColor(footer, label, black);
+		UIWidgetUtil::setOpacity(footer, label, 255);
+		UIWidgetUtil::setVisible(footer, label, true);
+	};
+
+	const int draws =
+	    std::min(pool.getInt("pc.free_gacha_fg") + pool.getInt("pc.friendship_point") / pointsForADraw, mostDraws);
+	UIWidgetUtil::setVisible(footer, "img_badge_big", draws != 0);
+	UIWidgetUtil::setVisible(footer, "txt_number", draws != 0);
+	if (draws != 0)
+		showText("txt_number", std::to_string(draws));
+
+	UIWidgetUtil::setVisible(footer, "img_tip_sokko", pool.getInt("gvg_info.is_combat_ongoing") != 0);
+	UIWidgetUtil::setOpacity(footer, "img_tip_castle", isRaidTip() ? 255 : 0);
+
+	const std::optional<std::string> event = QuestEventStatusData::getBalloonText();
+	UIWidgetUtil::setVisible(footer, "img_badge_quest", event.has_value());
+	if (event)
+		showText("txt_badge_quest", *event);
+}
+
+bool WithFooterScene::isRaidTip()
+{
+	const int isActive = QVDataPool::getInstance().getInt("raid_info.is_raid_active");
+	const bool isLesson = SceneController::sharedController().isTutorialStatusCastleWithFooterScene();
+	LOG_INFO("isRaidTip raid_info.is_raid_active=%d,tutorial=%d", isActive, isLesson);
+	return isLesson || isActive == 1;
+}
+
+void WithFooterScene::setChatBlink(bool) {}
+
+// --- buttons ---------------------------------------------------------------------------------------------------------
+
+void WithFooterScene::footerpushFunc(int pageID)
+{
+	static constexpr int menu = 110100, testMenu = 50000;
+	static constexpr int tops[] = {home, questTop, gachaTop, warlordTop, testMenu, castleTop, guildWarTop, menu};
+
+	playTap();
+	if (FooterSceneMainLayerBase* const page = getPage(); page && !page->touchesFooterButton(pageID, nullptr)) {
+		LOG_INFO("遷移しない");
+		return;
+	}
+	if (std::ranges::find(tops, pageID) == std::end(tops))
+		return;
+	isFooterChange_ = true;
+	setPage(pageID);
+	isFooterChange_ = false;
+}
+
+void WithFooterScene::pushFooterButton(int pageID)
+{
+	if (isFooterConnecting_) {
+		LOG_INFO("フッターボタン通信中キャンセル");
+		return;
+	}
+	const QVDataPool& pool = QVDataPool::getInstance();
+	if (pool.isMugen() && pool.getInt("union_win_streak") > 0) {
+		mugenResetPageID_ = pageID;
+		button_push_mugensokko_reset();
+	} else {
+		openFromFooter(pageID);
+	}
+}
+
+void WithFooterScene::openFromFooter(int pageID)
+{
+	const Callback<> error(this, &WithFooterScene::onHttpError);
+	isFooterConnecting_ = pageID == guildWarTop || pageID == castleTop;
+	if (pageID == guildWarTop)
+		QVAPIHelper::callUnionBattle({this, &WithFooterScene::callUnionBattleSuccess}, error);
+	else if (pageID == castleTop)
+		QVAPIHelper::callCreateRaidIndex({this, &WithFooterScene::onRaidHttpSuccess}, error, -1);
+	else
+		footerpushFunc(pageID);
+}
+
+void WithFooterScene::callUnionBattleSuccess()
+{
+	isFooterConnecting_ = false;
+	footerpushFunc(guildWarTop);
+}
+
+void WithFooterScene::onRaidHttpSuccess()
+{
+	isFooterConnecting_ = false;
+	footerpushFunc(castleTop);
+}
+
+// --- a streak of the endless league ends when the player goes elsewhere ----------------------------------------------
+
+void WithFooterScene::button_push_mugensokko_reset()
+{
+	static constexpr int question = 63;
+	playTap();
+	if (const Ref<DialogLayer> dialog = DialogLayer::createByDataID_Large(
+	        question, {this, &WithFooterScene::button_push_mugensokko_reset_yes}, {}, nullptr))
+		dialog->show();
+}
+
+void WithFooterScene::button_push_mugensokko_reset_yes()
+{
+	playTap();
+	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true,
+	                                    {this, &WithFooterScene::button_push_mugensokko_reset_OK},
+	                                    {this, &WithFooterScene::button_push_mugensokko_reset_error}, -1);
+}
+
+void WithFooterScene::button_push_mugensokko_reset_OK()
+{
+	static constexpr int done = 64;
+	playTap();
+	if (const Ref<DialogLayer> dialog =
+	        DialogLayer::createByDataID_Large(done, {this, &WithFooterScene::button_push_mugensokko_reset_finish}))
+		dialog->show();
+}
+
+void WithFooterScene::button_push_mugensokko_reset_error()
+{
+	// The request shows no dialog of its own.
+	const QVDataPool& pool = QVDataPool::getInstance();
+	DialogLayer::createOK(pool.getString("error_title").value_or(""), pool.getString("error_text").value_or(""))
+	    ->show();
+}
+
+void WithFooterScene::button_push_mugensokko_reset_finish()
+{
+	playTap();
+	openFromFooter(std::exchange(mugenResetPageID_, int(home)));
+}

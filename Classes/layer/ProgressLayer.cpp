@@ -1,0 +1,100 @@
+#include "Classes/layer/ProgressLayer.h"
+
+#include "engine/armature/Armature.h"
+#include "engine/scene/Stage.h"
+#include "util/FileResource.h"
+
+Ref<ProgressLayer> ProgressLayer::create(std::string_view text, int style)
+{
+	return make<ProgressLayer>(text, style);
+}
+
+bool ProgressLayer::init(std::string_view text, int style)
+{
+	static constexpr int seeThrough = 180, opaque = 255;
+
+	text_ = text;
+	addChild(ColorLayer::create({0, 0, 0}, style == dots || style == animation ? seeThrough : opaque));
+	if (style == animation) {
+		armatures::load(FileResource::getAnimetionFileDirectory() + "loading_anime/loading_anime.ExportJson");
+		const Ref<Armature> loading = Armature::create("loading_anime");
+		loading->play("01_loop");
+		addChild(loading);
+	} else if (style == dots) {
+		const Ref<Label> label = Label::create({}, "Courier New", 50);
+		label->setAnchorPoint(0, 0.5f);
+		addChild(label);
+		label_ = label;
+		showText();
+		scheduleUpdate();
+	}
+	return true;
+}
+
+void ProgressLayer::show()
+{
+	if (Scene* const scene = Stage::isOpen() ? Stage::get().getRunningScene() : nullptr)
+		scene->addChild(this, 0);
+}
+
+void ProgressLayer::removeCurrentProgress()
+{
+	const Scene* const scene = Stage::isOpen() ? Stage::get().getRunningScene() : nullptr;
+	if (!scene)
+		return;
+	for (const Ref<Node>& node : scene->getChildren())
+		if (is<ProgressLayer>(node))
+			return node->removeFromParent();
+}
+
+// --- the text --------------------------------------------------------------------------------------------------------
+
+void ProgressLayer::update(float seconds)
+{
+	static constexpr float secondsADot = 0.7f;
+	static constexpr int mostDots = 3;
+
+	elapsed_ += seconds;
+	if (elapsed_ > secondsADot) {
+		elapsed_ = 0;
+		dotCount_ = dotCount_ == mostDots ? 0 : dotCount_ + 1;
+		showText();
+	}
+}
+
+void ProgressLayer::showText()
+{
+	std::string text = text_;
+	for (int i = 0; i < dotCount_ && !text_.empty(); ++i)
+		text += "・";
+	label_->setText(text);
+	label_->setPosition(160, 480);
+}
+
+// --- the delayed call ------------------------------------------------------------------------------------------------
+
+void ProgressLayer::setDelayCall(Callback<> call, float seconds)
+{
+	delayed_ = call;
+	scheduleOnce({this, &ProgressLayer::callDelayed}, seconds);
+}
+
+void ProgressLayer::callDelayed()
+{
+	std::exchange(delayed_, {})();
+}
+
+// --- touches ---------------------------------------------------------------------------------------------------------
+
+void ProgressLayer::onEnter()
+{
+	static constexpr int touchPriority = -129;
+	listenToTouches(touchPriority);
+	Layer::onEnter();
+}
+
+bool ProgressLayer::touchBegan(Touch&)
+{
+	LOG_DEBUG("progressaLyaer touchBegan");
+	return true;
+}

@@ -1,0 +1,129 @@
+// The game. It brings its own small server, so that it can be played with nothing else: ./play
+#include "Classes/GameApplication.h"
+#include "Classes/Tour.h"
+#include "device/Desktop.h"
+#include "device/Folders.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Stage.h"
+#include "engine/storage/Files.h"
+#include "server/LocalServer.h"
+#include "sound/SoundManager.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <iostream>
+
+namespace {
+
+constexpr char help[] =
+    R"(velmora [options]
+
+  --size 640x960       the window's size; the game is shown whole in it
+  --data FOLDER        where this player's files lie; another folder is another player
+  --server ADDRESS     a game server, such as http://127.0.0.1:8157, in place of the game's own
+  --content FOLDER     the built sample world (beside the program)
+  --pictures FOLDER    needs no display: plays from a first start to the home page by itself
+                       and saves a picture of each screen
+  --help
+
+Left mouse button: finger. Escape, or the mouse's back button: back.
+)";
+
+struct Words {
+	Screen::Options screen;
+	std::string data, server, content, pictures;
+};
+
+/// None, with a line for the player, when they can't be understood.
+std::optional<Words> read(int count, char** words)
+{
+	Words read;
+	for (int i = 1; i < count; i += 2) {
+		const std::string_view option = words[i];
+		if (i + 1 == count) {
+			std::cerr << "velmora: " << option << " can't be understood. See velmora --help\n";
+			return {};
+		}
+		const std::string value = words[i + 1];
+		if (option == "--size" && std::sscanf(value.c_str(), "%5dx%5d", &read.screen.width, &read.screen.height) == 2 &&
+		    read.screen.width > 0 && read.screen.height > 0)
+			continue;
+		else if (option == "--data")
+			read.data = value;
+		else if (option == "--server")
+			read.server = value;
+		else if (option == "--content")
+			read.content = value;
+		else if (option == "--pictures")
+			read.pictures = value;
+		else {
+			std::cerr << "velmora: " << option << " " << value << " can't be understood. See velmora --help\n";
+			return {};
+		}
+	}
+	return read;
+}
+
+int play(const Words& words)
+{
+	const std::unique_ptr<Stage> stage = Stage::open(words.pictures.empty() ? words.screen : Stage::hidden());
+	if (!stage) {
+		std::cerr << "velmora: there is no display here. Pictures of the game's screens can be had without one:\n"
+		             "    velmora --pictures FOLDER\n";
+		return 1;
+	}
+	GameApplication application;
+	application.applicationDidFinishLaunching();
+	int result = 0;
+	if (words.pictures.empty()) {
+		stage->run();
+	} else {
+		Tour tour(words.pictures);
+		if (!tour.run()) {
+			std::cerr << "velmora: this screen didn't come: " << tour.getPlace() << "\n";
+			result = 1;
+		}
+	}
+	SoundManager::sharedInstance()->release();
+	device::Desktop::get().reset();
+	http::stop();
+	return result;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+	if (count > 1 && std::string_view(arguments[1]) == "--help") {
+		std::cout << help;
+		return 0;
+	}
+	std::optional<Words> words = read(count, arguments);
+	if (!words)
+		return 2;
+
+	if (words->content.empty())
+		words->content = std::filesystem::read_symlink("/proc/self/exe").parent_path().string() + "/content";
+	files::setPackedFolder(words->content + "/packed");
+
+	// Pictures begin with a new player, who leaves nothing behind.
+	const bool isPassing = !words->pictures.empty() && words->data.empty();
+	if (isPassing)
+		words->data = std::filesystem::temp_directory_path() / ("velmora-" + std::to_string(getpid()));
+	if (!words->data.empty())
+		device::folders::setData(std::filesystem::absolute(words->data));
+	if (!device::folders::open())
+		return 1;
+
+	server::LocalServer server;
+	if (words->server.empty() &&
+	    !server.start({.content = words->content, .memory = device::folders::getData() + "/server"}))
+		return 1;
+	GameApplication::setServer(words->server.empty() ? server.getAddress() : words->server);
+
+	const int result = play(*words);
+	server.stop();
+	if (isPassing)
+		std::filesystem::remove_all(words->data);
+	return result;
+}

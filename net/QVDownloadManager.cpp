@@ -1,0 +1,405 @@
+#include "net/QVDownloadManager.h"
+
+#include "device/Options.h"
+#include "engine/base/Clock.h"
+#include "engine/base/MainThread.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
+#include "net/ArrivingFile.h"
+#include "net/KamoronExt.h"
+#include "net/QVDataPool.h"
+#include "net/Screens.h"
+#include "net/UnzipFileTask.h"
+#include "util/PicoJson.h"
+
+namespace {
+
+/// The last resource stored; all up to it count as stored.
+constexpr char storedKey[] = "DOWNLOAD_UID";
+constexpr char queue[] = "downloads";
+
+constexpr int mostRetries = 3;
+constexpr float delaySeconds = 1;
+constexpr double connectSeconds = 5, transferSeconds = 50;
+
+/// So many files are asked for ahead that the network needn't wait for the next frame.
+constexpr std::size_t mostAsked = 500;
+
+int getStored()
+{
+	return settings::getInt(storedKey, -1);
+}
+
+/// Runs away from the main thread, before the next file is begun.
+bool store(const std::string& path, int id, std::string& body)
+{
+	if (const std::string folder = path.substr(0, path.rfind('/')); !files::isFolder(folder))
+		mkdirs(folder);
+	ArrivingFile file(path);
+	LOG_DEBUG("write %lu %s", (unsigned long)body.size(), path.c_str());
+	const bool isStored = !body.empty() && file.write(body) && file.takePlace(id);
+	if (!isStored && !body.empty())
+		LOG_ERROR("オープン失敗");
+	body = {};
+	return isStored;
+}
+
+} // namespace
+
+QVDownloadManager& QVDownloadManager::getInstance()
+{
+	static const Ref<QVDownloadManager>& instance = *new Ref<QVDownloadManager>(new QVDownloadManager);
+	return *instance;
+}
+
+// --- the version step ------------------------------------------------------------------------------------------------
+
+void QVDownloadManager::startDownloadJson(bool keepRetries)
+{
+	if (isRunning_)
+		return;
+	isRunning_ = true;
+	countStored();
+	state_ = DownloadState::versionFile;
+	retryCount_ = keepRetries ? retryCount_ : 0;
+	get(device::options::loginHost.get() + "/version/" + KamoronExt::DeviceAccess::getGameVersion() + "/version.json");
+}
+
+void QVDownloadManager::startDownloadList(bool keepRetries)
+{
+	isRunning_ = true;
+	state_ = DownloadState::resourceList;
+	retryCount_ = keepRetries ? retryCount_ : 0;
+	get(getDownloadBaseUrl() + "dllist.txt");
+}
+
+void QVDownloadManager::get(const std::string& url)
+{
+	const Ref<HttpRequest> request = HttpRequest::create();
+	request->setUrl(url);
+	request->setTimeLimits(connectSeconds, transferSeconds);
+	request->setQueue(queue);
+	request->setReply({this, &QVDownloadManager::callbackHttpRequest});
+	http::send(request);
+}
+
+void QVDownloadManager::callbackHttpRequest(HttpRequest* request, HttpReply* reply)
+{
+	if (!reply) {
+		LOG_ERROR("callbackHttpRequest response==NULL");
+		return error(DownloadErrorCode::noResponse);
+	}
+	LOG_DEBUG("isSucceed=%d,url=%s,code=%d", reply->success, request->getUrl().c_str(), reply->status);
+	if (!reply->success) {
+		LOG_WARNING("buffer=%lu", (unsigned long)reply->body.size());
+		if (state_ == DownloadState::resourceFiles) {
+			const DownloadResource& resource = *resources_[currentIndex_];
+			LOG_WARNING("errorFile=%s,size=%d", resource.localPath.c_str(), resource.size);
+		}
+		return error(DownloadErrorCode::transport);
+	}
+	if (state_ == DownloadState::resourceFiles)
+		return onResourceFile(*reply);
+	if (state_ == DownloadState::resourceList) {
+		resources_ = DownloadResource::parseList(reply->body);
+		return complete();
+	}
+	const Ref<Dictionary> data = PicoJson::parseObject(reply->body);
+	if (!data)
+		return error(DownloadErrorCode::badVersionFile);
+	versionData_ = data;
+	startDownloadList();
+}
+
+// --- the file run ----------------------------------------------------------------------------------------------------
+
+void QVDownloadManager::startDownloadFile(bool delayed)
+{
+	LOG_INFO("QVDownloadManager::startDownloadFile() running=%d,delay %d", isRunning_, delayed);
+	if (isRunning_)
+		return;
+	isRunning_ = true;
+	countStored();
+	state_ = DownloadState::resourceFiles;
+	currentRequestId_ = -1;
+	currentIndex_ = 0;
+	retryCount_ = 0;
+	doneSize_ = totalSize_ = 0;
+	asked_.clear();
+
+	std::erase_if(resources_, [](const DownloadResource* each) { return !each->comment.empty() || each->size < 1; });
+	LOG_INFO("reloadList %d", int(resources_.size()));
+	for (const DownloadResource* resource : resources_)
+		totalSize_ += resource->size;
+	LOG_INFO("total size %lld", (long long)totalSize_);
+	KamoronExt::DeviceAccess::setSleep(1);
+
+	if (resources_.empty()) {
+		state_ = DownloadState::done;
+		complete();
+	} else if (delayed) {
+		Scheduler::get().once({this, &QVDownloadManager::showConfirmDialogDelay}, delaySeconds);
+	} else {
+		showConfirmDialog();
+	}
+}
+
+void QVDownloadManager::showConfirmDialogDelay()
+{
+	showConfirmDialog();
+}
+
+void QVDownloadManager::showConfirmDialog()
+{
+	LOG_INFO("showConfirmDialog");
+	next();
+}
+
+void QVDownloadManager::next()
+{
+	const int stored = getStored();
+	for (; currentIndex_ < resources_.size() && resources_[currentIndex_]->id <= stored; ++currentIndex_)
+		doneSize_ += resources_[currentIndex_]->size;
+	if (currentIndex_ == resources_.size()) {
+		state_ = DownloadState::done;
+		return complete();
+	}
+	askAhead();
+	currentRequestId_ = asked_.front().requestId;
+}
+
+void QVDownloadManager::askAhead()
+{
+	std::size_t index = currentIndex_;
+	int last = getStored();
+	if (!asked_.empty()) {
+		index = asked_.back().index + 1;
+		last = resources_[asked_.back().index]->id;
+	}
+	// Nothing may be stored before an archive ahead of it is unpacked.
+	const auto isBehindArchive = [&] { return !asked_.empty() && resources_[asked_.back().index]->isZip(); };
+	for (; index < resources_.size() && asked_.size() < mostAsked && !isBehindArchive(); ++index) {
+		if (resources_[index]->id <= last)
+			continue;
+		last = resources_[index]->id;
+		asked_.push_back({index, ask(*resources_[index])});
+	}
+}
+
+int QVDownloadManager::ask(const DownloadResource& resource)
+{
+	const Ref<HttpRequest> request = HttpRequest::create();
+	request->setUrl(getDownloadBaseUrl() + resource.remotePath.substr(1) + "." + std::to_string(resource.id));
+	request->setQueue(queue);
+	request->setReply({this, &QVDownloadManager::callbackHttpRequest});
+	if (!resource.isZip())
+		request->setWork([path = downloadWritablePath() + resource.localPath, id = resource.id](std::string& body) {
+			return store(path, id, body);
+		});
+	LOG_DEBUG("DL %s", request->getUrl().c_str());
+	http::send(request);
+	return request->getId();
+}
+
+void QVDownloadManager::onResourceFile(HttpReply& reply)
+{
+	const DownloadResource& resource = *resources_[currentIndex_];
+	if (resource.isZip()) {
+		mkdirs(downloadWritablePath() + resource.getDirectory());
+		UnzipFileTask::getInstance().startUnzip(&reply, &resource, {this, &QVDownloadManager::onUnzipSuccess},
+		                                        {this, &QVDownloadManager::onUnzipError});
+	} else if (reply.isWorkDone) {
+		onStored();
+	} else {
+		LOG_ERROR("ERRROR !!! %s", resource.remotePath.c_str());
+		error(DownloadErrorCode::notWritten);
+	}
+}
+
+void QVDownloadManager::onUnzipSuccess()
+{
+	onStored();
+}
+
+void QVDownloadManager::onUnzipError()
+{
+	error(DownloadErrorCode::notUnpacked);
+}
+
+void QVDownloadManager::onStored()
+{
+	const DownloadResource& resource = *resources_[currentIndex_];
+	settings::setInt(storedKey, resource.id);
+	if (!std::exchange(isFlushDue_, true))
+		mainThread::post([] {
+			settings::flush();
+			getInstance().isFlushDue_ = false;
+		});
+	doneSize_ += resource.size;
+	++currentIndex_;
+	asked_.pop_front();
+	next();
+}
+
+void QVDownloadManager::stop()
+{
+	if (!isRunning_)
+		return;
+	http::dropQueue(queue);
+	Scheduler::get().stop({this, &QVDownloadManager::showConfirmDialogDelay});
+	UnzipFileTask::getInstance().finish();
+	state_ = DownloadState::none;
+	endStep();
+}
+
+// --- how a step ends -------------------------------------------------------------------------------------------------
+
+void QVDownloadManager::countStored()
+{
+	if (const int marked = ArrivingFile::readMark(); marked > getStored())
+		settings::setInt(storedKey, marked);
+	if (settings::flush())
+		ArrivingFile::removeMark();
+}
+
+void QVDownloadManager::endStep()
+{
+	countStored();
+	asked_.clear();
+	currentRequestId_ = -1;
+	isRunning_ = false;
+	KamoronExt::DeviceAccess::setSleep(0);
+}
+
+void QVDownloadManager::complete()
+{
+	endStep();
+	if (state_ != DownloadState::done)
+		return versionTarget.onSuccess();
+	QVDataPool::getInstance().commitLocalDP();
+	fileTarget.onSuccess();
+	if (!isRunning_)
+		resources_.clear();
+}
+
+void QVDownloadManager::error(DownloadErrorCode code)
+{
+	LOG_ERROR("DL ERROR code=%d,step=%d", int(code), int(state_));
+	asked_.clear();
+	if (code == DownloadErrorCode::notWritten || code == DownloadErrorCode::notUnpacked) {
+		endStep();
+		return Screens::get().showOk("容量が不足しています",
+		                             "ストレージ容量が不足している為、\nデータを更新できません。\n"
+		                             "ストレージ容量を十分に確保の上、\n再度アプリを起動してください。",
+		                             [] { Screens::get().restart(); });
+	}
+	if (retryCount_ < mostRetries) {
+		++retryCount_;
+		if (state_ == DownloadState::resourceFiles)
+			return next();
+		if (state_ == DownloadState::resourceList)
+			return startDownloadList(true);
+		isRunning_ = false;
+		return startDownloadJson(true);
+	}
+
+	endStep();
+	if (state_ != DownloadState::resourceFiles)
+		versionTarget.onError();
+	else if (fileTarget.onError)
+		fileTarget.onError();
+	else
+		Screens::get().showYesNo("通信エラー",
+		                         "通信エラーが発生いたしました。\nリトライいたしますか？\n\n"
+		                         "※電波の良いところで再度お試しください。\nデータが破損する可能性がございます。",
+		                         Callback<>(this, &QVDownloadManager::onRetryYes), [] { Screens::get().restart(); });
+}
+
+// --- what others ask -------------------------------------------------------------------------------------------------
+
+float QVDownloadManager::getTotalProgress() const
+{
+	constexpr float whole = 100, most = 99;
+	if (state_ == DownloadState::done)
+		return whole;
+	if (state_ != DownloadState::resourceFiles || totalSize_ <= 0)
+		return 0;
+	const std::int64_t size = http::getReceived(currentRequestId_) + doneSize_;
+	return std::min(float(double(size) / double(totalSize_) * whole), most);
+}
+
+int QVDownloadManager::getDownloadCount() const
+{
+	const int stored = settings::getInt(storedKey);
+	return int(std::count_if(resources_.begin(), resources_.end(),
+	                         [&](const DownloadResource* each) { return each->id > stored; }));
+}
+
+bool QVDownloadManager::isDownloadComplete() const
+{
+	return state_ == DownloadState::done || getDownloadCount() == 0;
+}
+
+void QVDownloadManager::resetDownloadProgress()
+{
+	if (isRunning_)
+		return;
+	ArrivingFile::removeMark();
+	settings::setInt(storedKey, 0);
+	settings::flush();
+}
+
+std::string QVDownloadManager::getVersionText(const char* key) const
+{
+	const Object* const value = versionData_ ? versionData_->get(key) : nullptr;
+	return isExactly<Text>(value) ? static_cast<const Text*>(value)->get() : "";
+}
+
+std::string QVDownloadManager::getMovieFileName() const
+{
+	const std::string name = getVersionText("movie_file_name");
+	if (name.empty() || files::join("", name))
+		return name;
+	LOG_ERROR("the movie's path leads out of the download folder: '%s'", name.c_str());
+	return "";
+}
+
+int QVDownloadManager::getMovieSize() const
+{
+	return parseInt(getVersionText("movie_file_size"));
+}
+
+std::string QVDownloadManager::getMovieURL() const
+{
+	const std::string name = getMovieFileName();
+	return name.empty() ? "" : getDownloadBaseUrl() + name;
+}
+
+std::string QVDownloadManager::getMovieSavedPath() const
+{
+	return files::join(downloadWritablePath(), getMovieFileName()).value_or("");
+}
+
+bool QVDownloadManager::hasMovieFile() const
+{
+	const bool hasFile = files::exists(getMovieSavedPath());
+	LOG_INFO("hasMovieFile=%d", hasFile);
+	return hasFile;
+}
+
+// --- without a use ---------------------------------------------------------------------------------------------------
+
+bool QVDownloadManager::unzip(const HttpReply& reply, const DownloadResource& resource)
+{
+	const double start = clock::getSteadySeconds();
+	const bool isUnpacked = UnzipFileTask::unpack(reply.body, resource.id, resource.getDirectory());
+	LOG_INFO("checktime file %ld", long((clock::getSteadySeconds() - start) * 1000));
+	return isUnpacked;
+}
+
+void QVDownloadManager::onConfirmYes()
+{
+	settings::setBool("VELMORA_DEFAULTS_KEY_SHOW_DLDIALOG", true);
+}

@@ -1,0 +1,99 @@
+#include "server/Chat.h"
+
+#include "server/World.h"
+
+#include <ctime>
+
+namespace server {
+
+namespace {
+
+constexpr std::size_t newest = 30, mostKept = 300, longestText = 1000;
+
+std::string escape(std::string_view text)
+{
+	std::string escaped;
+	for (char c : text.substr(0, longestText))
+		switch (c) {
+		case '&':
+			escaped += "&amp;";
+			break;
+		case '<':
+			escaped += "&lt;";
+			break;
+		case '>':
+			escaped += "&gt;";
+			break;
+		case '"':
+			escaped += "&quot;";
+			break;
+		case '\'':
+			escaped += "&#39;";
+			break;
+		default:
+			escaped += c;
+		}
+	return escaped;
+}
+
+} // namespace
+
+void Chat::add(const std::string& room, const std::string& name, const std::string& tag, const std::string& text,
+               std::int64_t time)
+{
+	Json& messages = rooms_[room];
+	if (!messages.is_array())
+		messages = Json::array();
+	// The first number begins at the clock, in minutes since 2024: a client remembers what it has read, and numbers
+	// must rise even when the rooms have been lost.
+	const int number =
+	    messages.empty() ? int((time - 1704067200) / 60) : std::stoi(getText(messages.back(), "messageNumber")) + 1;
+	char date[20] = "";
+	const std::time_t seconds = time;
+	std::tm parts{};
+	std::strftime(date, sizeof date, "%Y-%m-%d %H:%M:%S", localtime_r(&seconds, &parts));
+	messages.push_back({{"messageNumber", std::to_string(number)},
+	                    {"messageData", text},
+	                    {"nickName", name},
+	                    {"tagName", tag},
+	                    {"createAt", date}});
+	if (messages.size() > mostKept)
+		messages.erase(messages.begin());
+}
+
+void Chat::begin(const std::string& room, const Json& messages, std::int64_t now)
+{
+	if (room.empty() || rooms_.contains(room))
+		return;
+	std::int64_t time = now - 3600;
+	for (const Json& message : messages)
+		add(room, getText(message, "name"), getText(message, "tag"), getText(message, "text"), time += 240);
+}
+
+std::string Chat::answer(const Speaker& speaker, const std::string& address, std::string_view path, int from,
+                         const std::string& body, std::int64_t now)
+{
+	if (path == "/user") {
+		Json entry = Json::array();
+		if (!speaker.room.empty())
+			entry.push_back({{"chatEndPointUrl", address}, {"chatId", speaker.room}});
+		return Json{{"chatEntry", std::move(entry)}, {"friendEntry", Json::array()}}.dump();
+	}
+	const std::string messages = "/chat/message/" + speaker.room;
+	if (speaker.room.empty() || !path.starts_with(messages))
+		return Json{{"chatId", speaker.room}}.dump();
+	if (path.substr(messages.size()) == "/0") {
+		const Json posted = Json::parse(body, nullptr, false);
+		if (posted.is_object())
+			add(speaker.room, speaker.name, speaker.tag, escape(getText(posted, "messageData")), now);
+		return Json{{"messageStatus", "0"}}.dump();
+	}
+	Json found = Json::array();
+	const Json& all = rooms_[speaker.room];
+	for (std::size_t i = from > 0 || all.size() < newest ? 0 : all.size() - newest; i < all.size(); ++i)
+		if (std::stoi(getText(all[i], "messageNumber")) >= from)
+			found.push_back(all[i]);
+	return Json{{"entry", std::move(found)}}.dump();
+}
+
+} // namespace server

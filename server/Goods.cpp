@@ -1,0 +1,176 @@
+#include "server/Goods.h"
+
+#include "server/Cards.h"
+
+#include <algorithm>
+
+namespace server::goods {
+
+namespace {
+
+constexpr int secondsPerPoint = 180;
+constexpr std::size_t itemSlots = 110;
+
+const char* getPurse(int kind)
+{
+	return kind == coin         ? "pc.coin"
+	       : kind == friendship ? "pc.friendship_point"
+	       : kind == money      ? "pc.real_money_point"
+	                            : "";
+}
+
+/// The place where the amount stands.
+Json& findAmount(Json& pool, int kind, int id)
+{
+	if (const std::string purse = getPurse(kind); !purse.empty())
+		return reach(pool, purse);
+	Json& items = reach(pool, "pc.item");
+	if (!items.is_array())
+		items = Json::array();
+	while (items.size() < std::max(itemSlots, std::size_t(id) + 1))
+		items.push_back(0);
+	return items[std::size_t(id)];
+}
+
+bool isItem(int id)
+{
+	return id > 0 && id < 1000;
+}
+
+int getStart(const World& world, int level)
+{
+	const Json* const row = world.getRecord("exp_data", level);
+	return row ? getInt(*row, "exp") : 0;
+}
+
+} // namespace
+
+int count(const Json& pool, int kind, int id)
+{
+	if (const std::string purse = getPurse(kind); !purse.empty())
+		return getInt(pool, purse);
+	return getInt(pool, "pc.item." + std::to_string(id));
+}
+
+int give(Visit& visit, int kind, int id, int amount)
+{
+	if (kind == card) {
+		int index = 0;
+		for (int i = 0; i < std::min(amount, 50); ++i)
+			index = cards::add(visit.world, visit.pool, id);
+		return index;
+	}
+	if (kind == experience) {
+		reward(visit, amount, 0);
+	} else if (*getPurse(kind) || isItem(id)) {
+		Json& held = findAmount(visit.pool, kind, id);
+		held = std::min<std::int64_t>((held.is_number() ? held.get<std::int64_t>() : 0) + amount, 999999999);
+	}
+	return 0;
+}
+
+void take(Visit& visit, int kind, int id, int amount, int code)
+{
+	const int held = count(visit.pool, kind, id);
+	if (amount < 0 || held < amount)
+		throw Refusal{code, "確認", getName(visit.world, kind, id) + "が足りません。"};
+	if (amount > 0)
+		findAmount(visit.pool, kind, id) = held - amount;
+}
+
+std::string getName(const World& world, int kind, int id)
+{
+	const Json* const record =
+	    kind == card ? world.getRecord("card_data", id) : world.getRecord("item_data", *getPurse(kind) ? kind : id);
+	return record ? getText(*record, "name") : "品物";
+}
+
+void sendPresent(Visit& visit, int kind, int id, int amount, const std::string& reason)
+{
+	Json& list = reach(visit.pool, "present.present_list");
+	const int number = getInt(visit.notes, "presents") + 1;
+	visit.notes["presents"] = number;
+	const std::string text = getName(visit.world, kind, id) + " ×" + std::to_string(amount);
+	list[std::to_string(number)] = {{"presentrec_id", std::to_string(number)},
+	                                {"type", kind},
+	                                {"card_id", kind == card ? id : 0},
+	                                {"present_id", *getPurse(kind) ? kind : id},
+	                                {"present_num", amount},
+	                                {"present_text", text},
+	                                {"cause_text", reason},
+	                                {"create_time", visit.now},
+	                                {"message_code", 0}};
+	visit.pool["present"]["available_num"] = list.size();
+}
+
+int getAp(const Json& pool, std::int64_t now)
+{
+	const Json* const start = find(pool, "pc.ap_time");
+	const std::int64_t passed = now - (start && start->is_number() ? start->get<std::int64_t>() : 0);
+	return int(std::clamp<std::int64_t>(passed / secondsPerPoint, 0, getInt(pool, "pc.ap_max")));
+}
+
+void setAp(Visit& visit, int points)
+{
+	Json& pc = visit.pool["pc"];
+	const int now = getAp(visit.pool, visit.now), most = getInt(pc, "ap_max");
+	// What has passed of the next point isn't lost.
+	const std::int64_t rest = now < most ? (visit.now - pc["ap_time"].get<std::int64_t>()) % secondsPerPoint : 0;
+	pc["ap"] = std::clamp(points, 0, most);
+	pc["ap_time"] = visit.now - std::int64_t(getInt(pc, "ap")) * secondsPerPoint - rest;
+}
+
+void reward(Visit& visit, int gained, int coins)
+{
+	Json& pc = visit.pool["pc"];
+	auto note = [&](const char* when) {
+		Json& levelUp = reach(visit.reply, "level_up");
+		for (const char* key : {"level", "exp", "coin", "ap_max", "deck_cost_max"})
+			levelUp[std::string(when) + "_" + key] = getInt(pc, key);
+	};
+	note("before");
+	pc["exp"] = getInt(pc, "exp") + gained;
+	pc["coin"] = getInt(pc, "coin") + coins;
+	const int before = getInt(pc, "level");
+	refresh(visit);
+	if (getInt(pc, "level") > before)
+		setAp(visit, getInt(pc, "ap_max"));
+	note("after");
+	visit.reply["level_up"]["exp_gain"] = gained;
+}
+
+void refresh(Visit& visit)
+{
+	Json& pc = visit.pool["pc"];
+	const int exp = getInt(pc, "exp");
+	int level = std::max(1, getInt(pc, "level"));
+	while (visit.world.getRecord("exp_data", level + 1) && getStart(visit.world, level + 1) <= exp)
+		++level;
+	pc["level"] = level;
+	const int from = getStart(visit.world, level), to = getStart(visit.world, level + 1);
+	pc["exp_left_to_next_level"] = std::max(0, to - exp);
+	pc["exp_percentage_to_next_level"] = to > from ? (exp - from) * 100 / (to - from) : 0;
+	if (const Json* const row = visit.world.getRecord("exp_data", level)) {
+		pc["ap_max"] = getInt(*row, "ap");
+		pc["deck_cost_max"] = getInt(*row, "cost");
+	}
+	pc["ap"] = getAp(visit.pool, visit.now);
+	const int leader = getInt(pc, "deck." + std::to_string(getInt(pc, "current_deck")) + ".0");
+	if (const Json* const card = cards::find(visit.pool, leader)) {
+		const int face = getInt(*card, "gra_id");
+		pc["leader_card_info"] = {{"card", {{"face_gra_id", face}, {"kira_card", 0}}}};
+	}
+}
+
+void sendPlayer(Visit& visit)
+{
+	refresh(visit);
+	Json& to = reach(visit.reply, "pc");
+	for (const auto& [key, value] : visit.pool["pc"].items())
+		if (value.is_primitive() || key == "item" || key == "flag" || key == "leader_card_info")
+			to[key] = value;
+	if (find(visit.pool, "present"))
+		reach(visit.reply, "present.available_num") = getInt(visit.pool, "present.available_num");
+}
+
+} // namespace server::goods

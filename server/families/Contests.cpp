@@ -1,0 +1,299 @@
+#include "server/Families.h"
+#include "server/Goods.h"
+#include "server/People.h"
+
+#include <algorithm>
+
+namespace server::families {
+
+namespace {
+
+constexpr int voteTicket = 18, voteKeepsake = 19;
+
+/// A ranking's rows are arrays; the client reads them by place.
+Json makePlayerRow(const Json& person, int rank, std::int64_t score)
+{
+	return {person["player_name"],
+	        person["player_user_id"],
+	        person["player_level"],
+	        0,
+	        {{"card_id", person["card_id"]}, {"lvl", person["card_lvl"]}},
+	        rank,
+	        score,
+	        person["guild_id"],
+	        person["guild_name"],
+	        0,
+	        2,
+	        "A",
+	        1 + rank % 12};
+}
+
+Json makeGuildRow(const Json& guild, int rank, std::int64_t score)
+{
+	return {guild["name"], guild["id"],          rank, score, 0, guild["leader_name"], guild["member_num"],
+	        "A",           guild["group_number"]};
+}
+
+/// The sample players by a number of theirs, the player among them.
+void rankPlayers(Visit& visit, const char* list, std::int64_t (*getScore)(const Json& person))
+{
+	std::vector<Json> people;
+	for (const std::string& id : people::getAll(visit))
+		people.push_back(people::getRow(visit, id));
+	people.push_back(people::getOwnRow(visit));
+	std::stable_sort(people.begin(), people.end(),
+	                 [&](const Json& a, const Json& b) { return getScore(a) > getScore(b); });
+	Json rows = Json::array(), own = Json::array();
+	for (const Json& person : people) {
+		rows.push_back(makePlayerRow(person, int(rows.size()) + 1, getScore(person)));
+		if (person["player_user_id"] == getText(visit.pool, "pc.id"))
+			own = rows.back();
+	}
+	if (visit.form.getText("position") == "self") {
+		const std::size_t at = std::size_t(own.at(5).get<int>());
+		rows.erase(rows.begin(), rows.begin() + long(at > 5 ? at - 5 : 0));
+	}
+	if (rows.size() > 20)
+		rows.erase(rows.begin() + 20, rows.end());
+	visit.reply[list] = std::move(rows);
+	visit.reply["my_ranking"] = std::move(own);
+	visit.reply["last_updated"] = visit.now - visit.now % 3600;
+}
+
+void rankGuilds(Visit& visit, const char* list)
+{
+	Json rows = Json::array(), own = Json{"", "", 0, -1, 0, "", 0, "", 0};
+	for (const std::string& id : people::getGuilds(visit)) {
+		const int rank = int(rows.size()) + 1;
+		rows.push_back(makeGuildRow(people::getGuild(visit, id), rank, 900000 / rank));
+		if (id == people::getOwnGuild(visit))
+			own = rows.back();
+	}
+	visit.reply[list] = std::move(rows);
+	visit.reply["my_ranking"] = std::move(own);
+	visit.reply["last_updated"] = visit.now - visit.now % 3600;
+}
+
+std::int64_t getPoints(const Json& person)
+{
+	return getInt(person, "season_union_point");
+}
+std::int64_t getLevel(const Json& person)
+{
+	return getInt(person, "player_level");
+}
+std::int64_t getCards(const Json& person)
+{
+	return 10 + getInt(person, "player_level") / 2;
+}
+std::int64_t getPower(const Json& person)
+{
+	return getInt(person, "deck_total_power");
+}
+std::int64_t getDefeats(const Json& person)
+{
+	return getInt(person, "endless_max_defeat");
+}
+
+void rankWarriors(Visit& visit)
+{
+	rankPlayers(visit, "gvg_rankings", getPoints);
+	visit.reply["league_name"] = "颯鼓戦";
+}
+
+void rankWarGuilds(Visit& visit)
+{
+	rankGuilds(visit, "gvg_rankings");
+	visit.reply["league_name"] = "颯鼓戦";
+}
+
+void rankBesiegers(Visit& visit)
+{
+	rankPlayers(visit, "player_raid_rankings", getPoints);
+	visit.reply["campaign_name"] = "攻城戦";
+}
+
+void rankBesiegingGuilds(Visit& visit)
+{
+	rankGuilds(visit, "guild_raid_rankings");
+	visit.reply["campaign_name"] = "攻城戦";
+}
+
+void rankLevels(Visit& visit)
+{
+	rankPlayers(visit, "level_rankings", getLevel);
+}
+void rankCollections(Visit& visit)
+{
+	rankPlayers(visit, "card_collection_rankings", getCards);
+}
+void rankDecks(Visit& visit)
+{
+	rankPlayers(visit, "deck_power_rankings", getPower);
+}
+void rankEndless(Visit& visit)
+{
+	rankPlayers(visit, "endless_quest_rankings", getDefeats);
+}
+
+void rankEventPlayers(Visit& visit)
+{
+	rankPlayers(visit, "player_event_rankings", getDefeats);
+	visit.reply["event_name"] = "桜狩りの宴";
+}
+
+void rankEventGuilds(Visit& visit)
+{
+	rankGuilds(visit, "guild_raid_rankings");
+	visit.reply["event_name"] = "桜狩りの宴";
+}
+
+// --- missions ------------------------------------------------------------------------------------------------------
+
+/// What a mission counts, by the name in content/server/rewards.json.
+int getProgress(const Visit& visit, const std::string& what)
+{
+	if (what == "cards")
+		return getInt(visit.pool, "pc.card_num");
+	if (what == "quests") {
+		int won = 0;
+		for (const Json& quest : visit.notes.value("quests", Json::object()))
+			won += getInt(quest, "wins") > 0;
+		return won;
+	}
+	if (what == "guild")
+		return people::getOwnGuild(visit).empty() ? 0 : 1;
+	if (what == "friends")
+		return int(visit.notes.value("friends", Json::array()).size());
+	return getInt(visit.pool, "pc." + what);
+}
+
+void sendMissions(Visit& visit)
+{
+	Json groups = visit.world.get("rewards", visit.now).value("achievement", Json::array());
+	int waiting = 0;
+	for (Json& group : groups) {
+		int done = 0;
+		for (Json& goal : group["list_data"]) {
+			const int id = getInt(goal, "achievement_data.ID"), needed = getInt(goal, "needed");
+			const int progress = std::min(needed, getProgress(visit, getText(goal, "counts")));
+			const bool isReceived = getInt(visit.notes, "missions." + std::to_string(id)) != 0;
+			goal["progress_text"] = std::to_string(progress) + "/" + std::to_string(needed);
+			goal["status"] = progress >= needed ? 1 : 0;
+			goal["received"] = isReceived ? 1 : 0;
+			goal["reward_text"] = goods::getName(visit.world, getInt(goal, "reward.0"), getInt(goal, "reward.1")) +
+			                      " ×" + std::to_string(getInt(goal, "reward.2"));
+			done += progress >= needed;
+			waiting += progress >= needed && !isReceived;
+		}
+		group["clear_progress_text"] = std::to_string(done) + "/" + std::to_string(group["list_data"].size());
+	}
+	visit.pool["pc"]["achievement_balloon"] = waiting;
+	visit.reply["achievement"] = std::move(groups);
+	goods::sendPlayer(visit);
+}
+
+void receiveMission(Visit& visit)
+{
+	sendMissions(visit);
+	const int id = visit.form.getInt("achievement_id");
+	for (const Json& group : Json(visit.reply["achievement"]))
+		for (const Json& goal : group["list_data"])
+			if (getInt(goal, "achievement_data.ID") == id && getInt(goal, "status") && !getInt(goal, "received")) {
+				visit.notes["missions"][std::to_string(id)] = 1;
+				goods::sendPresent(visit, getInt(goal, "reward.0"), getInt(goal, "reward.1"), getInt(goal, "reward.2"),
+				                   "任務の報酬");
+				return sendMissions(visit);
+			}
+	visit.refuse("報酬を受け取れません。");
+}
+
+// --- votes ---------------------------------------------------------------------------------------------------------
+
+Json makeCandidates(const Visit& visit)
+{
+	Json list = Json::array();
+	for (const Json& kind : visit.world.getTable("card_data"))
+		if (getInt(kind, "rarity") >= 4 && getInt(kind, "rank") == 1) {
+			const int own = getInt(visit.notes, "votes." + std::to_string(getInt(kind, "ID")));
+			list.push_back(
+			    {{"card_id", kind["ID"]}, {"vote_num", own}, {"vote_point", 400 + getInt(kind, "max_attack") + own}});
+		}
+	return list;
+}
+
+void sendCandidates(Visit& visit)
+{
+	visit.reply["event_election_list"] = makeCandidates(visit);
+	goods::sendPlayer(visit);
+}
+
+void sendVotes(Visit& visit)
+{
+	std::vector<Json> list = makeCandidates(visit);
+	std::stable_sort(list.begin(), list.end(),
+	                 [](const Json& a, const Json& b) { return getInt(a, "vote_point") > getInt(b, "vote_point"); });
+	for (std::size_t i = 0; i < list.size(); ++i)
+		list[i]["rank"] = i + 1;
+	visit.reply["event_election_ranking"] = list;
+	visit.reply["event_election_middle_ranking"] = list;
+}
+
+void vote(Visit& visit)
+{
+	const int card = visit.form.getInt("card_id"), votes = visit.form.getInt("num");
+	if (votes < 1 || !visit.world.getRecord("card_data", card))
+		visit.refuse("投票できません。");
+	goods::take(visit, goods::item, voteTicket, votes);
+	goods::give(visit, goods::item, voteKeepsake, votes);
+	Json& own = reach(visit.notes, "votes")[std::to_string(card)];
+	own = (own.is_number() ? own.get<int>() : 0) + votes;
+	sendCandidates(visit);
+}
+
+// --- special pages -------------------------------------------------------------------------------------------------
+
+void sendPage(Visit& visit)
+{
+	const Json pages = visit.world.get("pages", visit.now);
+	const std::string id = std::to_string(visit.form.getInt("page_id"));
+	if (!pages.contains(id))
+		visit.refuse("このページは終わりました。");
+	Json page = pages[id];
+	page["output_serials"] = visit.notes.value("serials", Json::object());
+	visit.reply["#sp_page"] = std::move(page);
+}
+
+void exportSerial(Visit& visit)
+{
+	const int serial = visit.form.getInt("serial_id");
+	if (serial > 0)
+		visit.notes["serials"][std::to_string(serial)] =
+		    "HINOKI-" + getText(visit.pool, "pc.id") + "-" + std::to_string(serial);
+	sendPage(visit);
+}
+
+} // namespace
+
+const Handlers contests = {
+    {"union/rankingplayer", rankWarriors},
+    {"union/rankingguild", rankWarGuilds},
+    {"ranking/getplayerraidranking", rankBesiegers},
+    {"ranking/getguildraidranking", rankBesiegingGuilds},
+    {"ranking/getlevelranking", rankLevels},
+    {"ranking/getcardcollectionranking", rankCollections},
+    {"ranking/getdeckpowerranking", rankDecks},
+    {"ranking/getendlessquestranking", rankEndless},
+    {"ranking/getplayereventranking", rankEventPlayers},
+    {"ranking/getguildeventranking", rankEventGuilds},
+    {"achievement/index", sendMissions},
+    {"achievement/receivereward", receiveMission},
+    {"election/getcandidatelist", sendCandidates},
+    {"election/geteventmiddleresult", sendVotes},
+    {"election/geteventresult", sendVotes},
+    {"election/vote", vote},
+    {"sppage/index", sendPage},
+    {"sppage/exportserial", exportSerial},
+};
+
+} // namespace server::families

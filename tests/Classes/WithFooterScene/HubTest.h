@@ -1,0 +1,128 @@
+// The hub for tests: its real header, footer and door, a server that answers as the test says, and pages that only note
+// what happens to them.
+#pragma once
+
+#include "Classes/GameScreens.h"
+#include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "Classes/WithFooterScene/PageFactory.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/ProgressLoadingLayer.h"
+#include "engine/ui/Robot.h"
+#include "tests/net/Road.h"
+
+#include <gmock/gmock.h>
+
+class NotedPage : public FooterSceneMainLayerBase {
+public:
+	void onEnter() override
+	{
+		FooterSceneMainLayerBase::onEnter();
+		heard += "+" + std::to_string(getWithFooterSceneNowPageID()) + " ";
+	}
+	void onExit() override
+	{
+		FooterSceneMainLayerBase::onExit();
+		heard += "-" + std::to_string(getWithFooterSceneNowPageID()) + " ";
+	}
+	bool touchesFooterButton(int, Dictionary*) override { return mayLeave; }
+
+	bool mayLeave = true;
+	static inline std::string heard;
+};
+
+class HubTest : public RoadTest {
+protected:
+	static void SetUpTestSuite() { stage = Stage::open(Stage::hidden()); }
+	static void TearDownTestSuite() { stage = nullptr; }
+
+	HubTest()
+	{
+		const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/served";
+		std::filesystem::create_directories(device::folders::getDownload());
+		for (const char* name : {"systemscenes", "anime", "jsondata", "publicimg"})
+			std::filesystem::create_directory_symlink(content / name, device::folders::getDownload() + "/" + name);
+		GameScreens::install();
+		know(R"({"pc": {"is_tutorial": 0}})");
+		for (const int page : pages)
+			pagesBefore_.push_back(PageFactory::replace(page, makePage));
+		NotedPage::heard.clear();
+	}
+	~HubTest() override
+	{
+		http::stop();
+		stage->replaceScene(Scene::create());
+		stage->runFrame();
+		for (std::size_t i = 0; i < std::size(pages); ++i)
+			PageFactory::replace(pages[i], pagesBefore_[i]);
+		QVDataPool::getInstance().clear();
+	}
+
+	/// Merges it into the data pool.
+	static void know(std::string_view json) { ASSERT_TRUE(ZKNetConnection::commitDataPool(json)); }
+
+	/// Opens a hub on that page, and waits until it stands.
+	void open(int page)
+	{
+		SceneController::sharedController().setWithFooterSceneFirstPage(page);
+		robot.show(WithFooterScene::scene());
+		settle();
+	}
+	static WithFooterScene& hub() { return *WithFooterScene::getInstance(); }
+	static int shownPage() { return hub().getPage() ? hub().getPage()->getWithFooterSceneNowPageID() : -1; }
+
+	/// Runs frames until the test is true, without hurry while the server works.
+	template <class Test>
+	bool until(Test test)
+	{
+		for (int i = 0; i < 2000 && !test(); ++i) {
+			robot.frames();
+			if (http::getRunningCount() > 0)
+				usleep(1000);
+		}
+		return test();
+	}
+	bool settle()
+	{
+		return until([] {
+			return http::getRunningCount() == 0 && !hub().isFading() && !ProgressLoadingLayer::isShowedProgress();
+		});
+	}
+	/// What was asked of the server since the last time: "Map/index Map/other ".
+	std::string takePaths()
+	{
+		static constexpr std::string_view root = "/game/protocol/";
+		std::string paths;
+		for (const std::string& request : takeRequests())
+			paths += request.substr(root.size(), request.find(' ') + 1 - root.size());
+		return paths;
+	}
+	/// The server refuses what is asked of it.
+	void refuse() { setReply(R"({"error_code": 5, "error_title": "不可", "error_text": "できません"})"); }
+	/// Waits for a dialog and presses a button in it.
+	bool answer(const char* button)
+	{
+		if (!until([&] { return DialogLayer::isShowedPopup() && robot.find(button); }))
+			return false;
+		robot.seconds(0.3);
+		return robot.tap(button);
+	}
+
+	static constexpr int home = 0, quests = 10000, helpers = 10020, gacha = 20000, warlords = 30000, castle = 60000,
+	                     guildWar = 80110, menu = 110100, map = 111500, otherMap = 111501, mapReward = 111600;
+	static constexpr int nowhere = 99; // a number without a page
+
+	static inline std::unique_ptr<Stage> stage;
+	Robot robot;
+
+private:
+	static Ref<FooterSceneMainLayerBase> makePage(WithFooterScene&, Dictionary*) { return new NotedPage; }
+
+	static constexpr int pages[] = {home,   quests,   helpers, gacha,    warlords,  castle, guildWar, 20700,
+	                                20710,  menu,     map,     otherMap, mapReward, 111400, 110910,   111200,
+	                                11400,  60400,    80620,   110810,   111601,    111800, 111330,   131201,
+	                                131301, 13140102, 131401,  132000,   40201};
+	std::vector<PageFactory::Make> pagesBefore_;
+};

@@ -1,4 +1,0 @@
-// Former name of DeviceTest.h.
-#pragma once
-
-#include "tests/device/DeviceTest.h"

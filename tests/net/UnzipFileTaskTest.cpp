@@ -1,0 +1,44 @@
+#include "Downloads.h"
+
+#include "net/UnzipFileTask.h"
+
+namespace {
+
+class UnzipFileTaskTest : public device::DeviceTest {
+protected:
+	UnzipFileTaskTest() { device::folders::open(); }
+};
+
+} // namespace
+
+TEST_F(UnzipFileTaskTest, BrokenArchivesFailAndLeaveNoHalfFiles)
+{
+	const std::string text(100'000, 't');
+	const std::string good = makeArchive({{"a.txt", text}, {"b.txt", text}});
+	std::string changed = good;
+	changed[50'000] = 'x';
+	const struct {
+		std::string archive;
+		bool isGood;
+	} cases[] = {
+	    {good, true},
+	    {makeArchive({{"a.txt", text}, {"empty.txt", ""}, {"with.dot/", ""}}), true}, // both are left out
+	    {makeArchive({{"a.txt", text}, {"b.txt", text}}, 1), false},                  // longer than it is
+	    {makeArchive({{"a.txt", text}, {"b.txt", text}}, -1), false},
+	    {makeArchive({{"a.txt", text}}, 2'000'000'000), false},
+	    {changed, false},
+	    {good.substr(0, good.size() / 2), false},
+	    {"no archive", false},
+	    {"", false},
+	};
+	const LogCatcher log;
+	for (const auto& each : cases) {
+		std::filesystem::remove_all(downloadWritablePath());
+		files::makeFolder(downloadWritablePath() + "/in");
+		EXPECT_EQ(UnzipFileTask::unpack(each.archive, 1, "/in"), each.isGood) << each.archive.size();
+		for (const std::string& path : files::listBelow(downloadWritablePath() + "/in")) {
+			EXPECT_EQ(files::read(path), text) << path;
+		}
+		EXPECT_EQ(files::listBelow(device::folders::getTemporary()).size(), 0u);
+	}
+}

@@ -1,0 +1,205 @@
+// The shipped world, played over HTTP as the client plays it. Needs the built content beside this program.
+#include "server/LocalServer.h"
+
+#include "tests/server/Client.h"
+
+#include "engine/base/Log.h"
+#include "engine/storage/Archive.h"
+#include "engine/storage/Files.h"
+
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <regex>
+
+using namespace server;
+
+namespace {
+
+class GameTest : public testing::Test {
+protected:
+	static std::string findContent()
+	{
+		return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+	}
+
+	static void SetUpTestSuite()
+	{
+		server = std::make_unique<LocalServer>();
+		ASSERT_TRUE(engine::files::exists(findContent() + "/served/jsondata/init_datapool.json"))
+		    << "build the target 'content' first";
+		ASSERT_TRUE(server->start({.content = findContent()}));
+	}
+	static void TearDownTestSuite() { server.reset(); }
+
+	/// A new player, or the sample player who has been here for long.
+	Client enter(bool isSeasoned)
+	{
+		static int number = 0;
+		Client client(server->getAddress());
+		std::string key = "key" + std::to_string(++number);
+		if (isSeasoned)
+			key = getText(client.ask("login/transfer", "code=12345678&password=velmora"), "key1");
+		else
+			client.ask("login/createUser", "key1=" + key + "&name=Test&invite_code=");
+		client.ask("login/createSession", "uuid=" + key);
+		return client;
+	}
+
+	static inline std::unique_ptr<LocalServer> server;
+	engine::LogCatcher log;
+};
+
+TEST_F(GameTest, HasAnAnswerForEveryRequestOfTheClient)
+{
+	const std::regex pattern(R"re("([A-Za-z]+/[A-Za-z]+/?)")re");
+	std::set<std::string> paths;
+	for (const char* file : {"net/QVAPIHelper.h", "net/QVAPIHelper.cpp"}) {
+		const std::string source = engine::files::read(file).value_or("");
+		for (std::sregex_iterator match(source.begin(), source.end(), pattern); match != std::sregex_iterator();
+		     ++match)
+			paths.insert((*match)[1]);
+	}
+	EXPECT_GT(paths.size(), 150u);
+	for (const bool isSeasoned : {false, true}) {
+		Client client = enter(isSeasoned);
+		for (const std::string& path : paths) {
+			if (path.starts_with("login/"))
+				continue;
+			const Json reply = client.call(path);
+			ASSERT_TRUE(reply.is_object()) << path;
+			EXPECT_LE(getInt(reply, "error_code"), 604) << path;
+			EXPECT_NE(getText(reply, "error_text"), "まだありません。") << path;
+		}
+	}
+	EXPECT_FALSE(log.has("fails")) << testing::PrintToString(log.getLines());
+}
+
+TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
+{
+	Client client = enter(false);
+	const Json all = client.ask("dataPool/all");
+	EXPECT_EQ(getInt(all, "#pc.is_tutorial"), 0);
+	const Json login = client.ask("top/login", "device_name=Desk");
+	EXPECT_EQ(login["loading"]["base_url"], server->getAddress() + "/pictures");
+	EXPECT_FALSE(login["login_bonus"].empty());
+	EXPECT_TRUE(login["friendship_info"].is_object());
+	const Json again = client.ask("top/login");
+	EXPECT_TRUE(again["login_bonus"].empty()) << "once a day";
+	EXPECT_TRUE(again["friendship_info"].is_null()) << "what was shown is taken back";
+
+	const Json list = client.ask("Quest/getQuestList");
+	EXPECT_TRUE(list["pc"]["quest_list"].contains("1011"));
+	EXPECT_FALSE(list["pc"]["quest_list"].contains("1012"));
+	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=1011");
+	const std::string helper = getText(helpers, "helper.helperProfile.0.player_user_id");
+	const int points = getInt(client.ask("card/checkCardMax"), "pc.ap");
+
+	const std::string places = "&deck_pos[]=4&deck_pos[]=3&deck_pos[]=5&deck_pos[]=-1&deck_pos[]=-1&deck_pos[]=0";
+	const Json start =
+	    client.ask("Quest/startQuest/", "helper_id=" + helper + "&quest_id=1011" + places + "&deck_index=0");
+	EXPECT_EQ(start["formation"], Json({4, 3, 5, -1, -1, 0}));
+	const Json& battle = start["#battle"];
+	EXPECT_EQ(battle["my"].size(), 4u);
+	EXPECT_EQ(getText(battle, "my.3.helper_id"), helper);
+	int frame = 0;
+	for (const Json& entry : battle["wave"]) {
+		EXPECT_GE(getInt(entry, "wave_delay"), frame);
+		frame = getInt(entry, "wave_delay");
+	}
+	EXPECT_EQ(getInt(battle["wave"].back(), "end_time"), 1);
+	EXPECT_LT(getInt(start, "pc.ap"), points);
+
+	const std::string id = "battle_result_id=" + std::to_string(getInt(battle, "battle_result_id"));
+	const Json end = client.ask("Quest/endQuest/", id + "&win_fg=1&star_num=3&location_type=2&battle_frame=0");
+	EXPECT_GT(getInt(end, "level_up.after_exp"), getInt(end, "level_up.before_exp"));
+	EXPECT_EQ(client.call("Quest/endQuest/", id + "&win_fg=1")["error_code"], 1) << "a battle ends once";
+	EXPECT_EQ(getInt(client.ask("Raid/occerCheckRaidBoss", id), "raidbattle.raidboss_id"), 0);
+	EXPECT_TRUE(client.ask("Quest/getQuestList")["pc"]["quest_list"].contains("1012"));
+}
+
+TEST_F(GameTest, KeepsCardsAndGoodsStraight)
+{
+	Client client = enter(true);
+	const Json pc = client.ask("dataPool/all")["#pc"];
+	auto count = [](const Json& reply) { return getInt(reply, "pc.card_num"); };
+
+	const Json sold = client.ask("Card/delCard/", "card_list[]=25&card_list[]=26");
+	EXPECT_EQ(count(sold), getInt(pc, "card_num") - 2);
+	EXPECT_EQ(getInt(sold, "pc.coin"), getInt(pc, "coin") + getInt(sold, "sell_card_add_coin"));
+	EXPECT_FALSE(sold["pc"]["#cards"].contains("25"));
+	for (const char* form :
+	     {"card_list[]=1", "card_list[]=25", "card_list[]=27&card_list[]=27", "card_list[]=27&card_list[]=1"})
+		EXPECT_EQ(client.call("Card/delCard/", form)["error_code"], 1) << form << ": in a deck, gone, twice";
+
+	const std::string fusion = "base_index=1&material_list[]=27&material_list[]=28";
+	const Json plan = client.ask("Card/mixCardNormalPlan/", fusion);
+	const Json mixed = client.ask("Card/mixCardNormal/", fusion);
+	EXPECT_EQ(count(mixed), count(sold) - 2) << "27 was still there after the refusal";
+	EXPECT_EQ(getInt(mixed, "pc.coin"), getInt(sold, "pc.coin") - getInt(plan, "pc.#mix_result.coin"));
+	EXPECT_GE(getInt(mixed, "pc.#cards.1.total_exp"), getInt(plan, "pc.#mix_result.plan.total_exp"));
+	EXPECT_GT(getInt(mixed, "pc.#cards.1.total_exp"), getInt(pc, "cards.1.total_exp"));
+
+	const Json drawn = client.ask("Gacha/playGacha", "gacha_id=2&gacha_num=1");
+	EXPECT_EQ(drawn["pc"]["#gacha_result"]["nosort_cards"].size(), 11u);
+	EXPECT_EQ(count(drawn), count(mixed) + 11);
+	EXPECT_EQ(getInt(drawn, "pc.real_money_point"), getInt(pc, "real_money_point") - 300);
+	for (int i = 0; i < 3; ++i)
+		client.ask("Gacha/playGacha", "gacha_id=1&gacha_num=10");
+	EXPECT_EQ(client.call("Gacha/playGacha", "gacha_id=1&gacha_num=10")["error_code"], 604);
+	EXPECT_EQ(client.call("Gacha/playGacha", "gacha_id=999")["error_code"], 600);
+
+	const Json presents = client.ask("Present/getPresentList/");
+	const std::string first = presents["present"]["#present_list"].begin().key();
+	const Json taken = client.ask("Present/getPresent/", "present_id=" + first);
+	EXPECT_EQ(getInt(taken, "present.available_num"), getInt(presents, "present.available_num") - 1);
+	EXPECT_EQ(client.call("Present/getPresent/", "present_id=" + first)["error_code"], 1);
+}
+
+TEST_F(GameTest, FightsBesideTheGuild)
+{
+	Client client = enter(true);
+	client.ask("top/login");
+	const Json war = client.ask("Union/battle/");
+	EXPECT_EQ(getInt(war, "display_ranking"), 1);
+	EXPECT_EQ(getText(war, "union_battle.ally.name"), "千本桜");
+	EXPECT_EQ(getInt(client.ask("Union/battle/"), "display_ranking"), 0) << "once";
+	client.ask("Union/battleConfirm/", "deck_index=1");
+	const Json attack = client.ask("Union/battleExec/", "deck_index=1&attack_type=0");
+	const std::string id = "battle_result_id=" + std::to_string(getInt(attack, "#battle.battle_result_id"));
+	const Json result =
+	    client.ask("Union/battleResult/", "contribution_point=500&guild_contribution_point=700&" + id + "&win_fg=1");
+	EXPECT_EQ(getInt(result, "union_battle.ally.point"), getInt(war, "union_battle.ally.point") + 700);
+	EXPECT_EQ(getText(result, "union_battle.union_log.0.4"), "信太郎");
+
+	const Json siege = client.ask("Raid/createRaidIndex");
+	const std::string castle = getText(siege, "raid.pc_raid_list.0.id");
+	const int before = getInt(siege, "raid.pc_raid_list.0.hp");
+	const Json raid = client.ask("Raid/startRaidBoss", "raidbattle_id=" + castle + "&deck_index=0");
+	EXPECT_EQ(getInt(raid, "#battle.raidboss_unit.nowhp"), before);
+	const std::string fight = "battle_result_id=" + std::to_string(getInt(raid, "#battle.battle_result_id"));
+	EXPECT_EQ(getInt(client.ask("Raid/endRaidBoss", fight + "&damage=1000"), "raid.#raid_detail.hp"), before - 1000);
+}
+
+TEST_F(GameTest, LetsTheGuildTalk)
+{
+	Client client = enter(true);
+	const Json token = Json::parse(getText(client.ask("dataPool/all"), "#pc.chatapi_token_json"));
+	httplib::Client chat(server->getAddress());
+	chat.set_default_headers({{"X-HTTP-USER-TOKEN", getText(token, "userToken")}});
+	const std::string base = getText(token, "userEndPointUrl").substr(server->getAddress().size());
+	const Json room = Json::parse(chat.Get(base + "/user?getChatEntry=1")->body)["chatEntry"][0];
+	const std::string messages = base + "/chat/message/" + getText(room, "chatId");
+	auto read = [&](const std::string& query) {
+		return Json::parse(engine::inflate(chat.Get(messages + query)->body).value_or(""))["entry"];
+	};
+	const Json before = read("?sortBy=messageNumber&sortOrder=desc&count=30");
+	ASSERT_GT(before.size(), 2u);
+	chat.Post(messages + "/0", R"({"messageData": "a < b & c", "userIpAddress": ""})", "application/json");
+	const Json after = read("?sortOrder=asc&startMessageNumber=" + getText(before.back(), "messageNumber"));
+	EXPECT_EQ(after.size(), 2u);
+	EXPECT_EQ(getText(after.back(), "messageData"), "a &lt; b &amp; c");
+	EXPECT_EQ(getText(after.back(), "tagName"), getText(token, "tagName"));
+	EXPECT_EQ(httplib::Client(server->getAddress()).Get(messages)->status, 401);
+}
+
+} // namespace
