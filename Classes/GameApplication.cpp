@@ -1,5 +1,6 @@
 #include "Classes/GameApplication.h"
 
+#include "Classes/Debug/DataPoolTest.h"
 #include "Classes/GameScreens.h"
 #include "Classes/TitleScene/LoadingScene.h"
 #include "Classes/TitleScene/MaintenancePopupLayer.h"
@@ -31,6 +32,17 @@ void GameApplication::setServer(const std::string& address)
 	// The proxy of a player's network doesn't lead to his own machine.
 	const char* const direct = std::getenv("no_proxy");
 	setenv("no_proxy", (direct && *direct ? std::string(direct) + ",127.0.0.1" : "127.0.0.1").c_str(), 1);
+}
+
+/// The simulated player of the developers' pages.
+static void loadTestPlayer()
+{
+	DataPoolTest& test = DataPoolTest::sharedInstance();
+	if (!DataPoolTest::isExistSaveData()) {
+		test.initAlphaSaveData();
+		test.writeAlphaSaveData();
+	}
+	test.readAlphaSaveData();
 }
 
 GameApplication::GameApplication()
@@ -72,6 +84,7 @@ bool GameApplication::applicationDidFinishLaunching()
 	device::adTracking::startSession();
 	LOG_DEBUG("ad tracking has started");
 
+	loadTestPlayer();
 	restart();
 	Stage::get().setMostTouches(1);
 	ImageDownloadManager::getInstance(); // begins its work

@@ -1,5 +1,6 @@
 #include "Classes/SceneController.h"
 
+#include "Classes/Debug/DataPoolTest.h"
 #include "Classes/JXPurgeScene.h"
 #include "Classes/SceneTable.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
@@ -127,6 +128,18 @@ bool SceneController::setNextGameStartScene()
 }
 
 // --- the player's choices --------------------------------------------------------------------------------------------
+
+void SceneController::setSelectQuestID(const Choice& id)
+{
+	quest_ = id;
+	DataPoolTest::sharedInstance().selectQuestID = parseInt(id.value_or(""));
+}
+
+void SceneController::setSelectSukettoID(const Choice& id)
+{
+	helper_ = id;
+	DataPoolTest::sharedInstance().selectSukettoID = id;
+}
 
 SceneController::Choice SceneController::getSelectChapterID() const
 {

@@ -45,8 +45,9 @@ public:
 
 	void setSelectChapterID(const Choice& id) { chapter_ = id; }
 	void setSelectSectionID(const Choice& id) { section_ = id; }
-	void setSelectQuestID(const Choice& id) { quest_ = id; }
-	void setSelectSukettoID(const Choice& id) { helper_ = id; }
+	/// Quest and helper are also told to DataPoolTest, which battles start from.
+	void setSelectQuestID(const Choice& id);
+	void setSelectSukettoID(const Choice& id);
 	/// "1" quest, "2" guild war, "4" castle siege, "5" guild war with all strength.
 	void setSelectBattleMode(const Choice& mode) { battleMode_ = mode; }
 	Choice getSelectChapterID() const;

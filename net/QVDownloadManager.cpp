@@ -32,7 +32,8 @@ int getStored()
 	return settings::getInt(storedKey, -1);
 }
 
-/// Runs away from the main thread, before the next file is begun.
+// Both run away from the main thread, before the next file is begun.
+
 bool store(const std::string& path, int id, std::string& body)
 {
 	if (const std::string folder = path.substr(0, path.rfind('/')); !files::isFolder(folder))
@@ -44,6 +45,13 @@ bool store(const std::string& path, int id, std::string& body)
 		LOG_ERROR("オープン失敗");
 	body = {};
 	return isStored;
+}
+
+bool unpack(const std::string& directory, int id, std::string& body)
+{
+	const std::string archive = std::exchange(body, {});
+	mkdirs(downloadWritablePath() + directory);
+	return UnzipFileTask::startUnzip(archive, id, directory);
 }
 
 } // namespace
@@ -109,7 +117,7 @@ void QVDownloadManager::callbackHttpRequest(HttpRequest* request, HttpReply* rep
 	const Ref<Dictionary> data = PicoJson::parseObject(reply->body);
 	if (!data)
 		return error(DownloadErrorCode::badVersionFile);
-	versionData_ = data;
+	setVersionData(data);
 	startDownloadList();
 }
 
@@ -178,9 +186,7 @@ void QVDownloadManager::askAhead()
 		index = asked_.back().index + 1;
 		last = resources_[asked_.back().index]->id;
 	}
-	// Nothing may be stored before an archive ahead of it is unpacked.
-	const auto isBehindArchive = [&] { return !asked_.empty() && resources_[asked_.back().index]->isZip(); };
-	for (; index < resources_.size() && asked_.size() < mostAsked && !isBehindArchive(); ++index) {
+	for (; index < resources_.size() && asked_.size() < mostAsked; ++index) {
 		if (resources_[index]->id <= last)
 			continue;
 		last = resources_[index]->id;
@@ -194,7 +200,11 @@ int QVDownloadManager::ask(const DownloadResource& resource)
 	request->setUrl(getDownloadBaseUrl() + resource.remotePath.substr(1) + "." + std::to_string(resource.id));
 	request->setQueue(queue);
 	request->setReply({this, &QVDownloadManager::callbackHttpRequest});
-	if (!resource.isZip())
+	if (resource.isZip())
+		request->setWork([directory = resource.getDirectory(),
+		                  id = resource.id](std::string& body) { return unpack(directory, id, body); },
+		                 true);
+	else
 		request->setWork([path = downloadWritablePath() + resource.localPath, id = resource.id](std::string& body) {
 			return store(path, id, body);
 		});
@@ -203,29 +213,13 @@ int QVDownloadManager::ask(const DownloadResource& resource)
 	return request->getId();
 }
 
-void QVDownloadManager::onResourceFile(HttpReply& reply)
+void QVDownloadManager::onResourceFile(const HttpReply& reply)
 {
 	const DownloadResource& resource = *resources_[currentIndex_];
-	if (resource.isZip()) {
-		mkdirs(downloadWritablePath() + resource.getDirectory());
-		UnzipFileTask::getInstance().startUnzip(&reply, &resource, {this, &QVDownloadManager::onUnzipSuccess},
-		                                        {this, &QVDownloadManager::onUnzipError});
-	} else if (reply.isWorkDone) {
-		onStored();
-	} else {
-		LOG_ERROR("ERRROR !!! %s", resource.remotePath.c_str());
-		error(DownloadErrorCode::notWritten);
-	}
-}
-
-void QVDownloadManager::onUnzipSuccess()
-{
-	onStored();
-}
-
-void QVDownloadManager::onUnzipError()
-{
-	error(DownloadErrorCode::notUnpacked);
+	if (reply.isWorkDone)
+		return onStored();
+	LOG_ERROR("ERRROR !!! %s", resource.remotePath.c_str());
+	error(resource.isZip() ? DownloadErrorCode::notUnpacked : DownloadErrorCode::notWritten);
 }
 
 void QVDownloadManager::onStored()
@@ -249,7 +243,6 @@ void QVDownloadManager::stop()
 		return;
 	http::dropQueue(queue);
 	Scheduler::get().stop({this, &QVDownloadManager::showConfirmDialogDelay});
-	UnzipFileTask::getInstance().finish();
 	state_ = DownloadState::none;
 	endStep();
 }
@@ -394,7 +387,7 @@ bool QVDownloadManager::hasMovieFile() const
 bool QVDownloadManager::unzip(const HttpReply& reply, const DownloadResource& resource)
 {
 	const double start = clock::getSteadySeconds();
-	const bool isUnpacked = UnzipFileTask::unpack(reply.body, resource.id, resource.getDirectory());
+	const bool isUnpacked = UnzipFileTask::startUnzip(reply.body, resource.id, resource.getDirectory());
 	LOG_INFO("checktime file %ld", long((clock::getSteadySeconds() - start) * 1000));
 	return isUnpacked;
 }

@@ -24,7 +24,6 @@ namespace engine {
 class HttpReply;
 class HttpRequest;
 } // namespace engine
-class UnzipFileTask;
 
 enum class DownloadState { none = 0, resourceFiles = 10, done = 100, versionFile = 200, resourceList = 210 };
 
@@ -74,6 +73,8 @@ public:
 
 	/// Null before the first version step.
 	Dictionary* getVersionData() const { return versionData_; }
+	/// The version step does this.
+	void setVersionData(Ref<Dictionary> data) { versionData_ = std::move(data); }
 	std::string getProtocolBaseUrl() const { return getVersionText("protocol_base_url"); }
 	std::string getDownloadBaseUrl() const { return getVersionText("download_base_url"); }
 	std::string getImageJsonUrl() const { return getVersionText("image_json_url"); }
@@ -118,9 +119,7 @@ private:
 	void next();
 	void askAhead();
 	int ask(const DownloadResource& resource);
-	void onResourceFile(HttpReply& reply);
-	void onUnzipSuccess();
-	void onUnzipError();
+	void onResourceFile(const HttpReply& reply);
 	void onStored();
 
 	void countStored();

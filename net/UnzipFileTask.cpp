@@ -1,8 +1,6 @@
 #include "net/UnzipFileTask.h"
 
-#include "engine/base/Clock.h"
-#include "engine/base/MainThread.h"
-#include "engine/net/Http.h"
+#include "engine/base/Log.h"
 #include "engine/storage/Archive.h"
 #include "engine/storage/Files.h"
 #include "net/ArrivingFile.h"
@@ -51,67 +49,19 @@ bool unpackMembers(Archive& archive, int resource, const std::string& directory)
 
 } // namespace
 
-UnzipFileTask& UnzipFileTask::getInstance()
+bool UnzipFileTask::startUnzip(const std::string& archive, int resource, const std::string& directory)
 {
-	static const Ref<UnzipFileTask> task(new UnzipFileTask); // its thread ends before the program does
-	return *task;
-}
-
-UnzipFileTask::~UnzipFileTask()
-{
-	finish();
-}
-
-void UnzipFileTask::startUnzip(HttpReply* reply, const DownloadResource* resource, Callback<UnzipFileTask*> onSuccess,
-                               Callback<UnzipFileTask*> onError)
-{
-	const std::string directory = resource->getDirectory();
-	LOG_INFO("startUnzip stIsRunning=%d,dir?=%s", isRunning_, directory.c_str());
-	if (isRunning_)
-		return;
-	isRunning_ = true;
-	onSuccess_ = std::move(onSuccess);
-	onError_ = std::move(onError);
-	thread_ = std::thread([this, run = ++run_, archive = std::move(reply->body), id = resource->id, directory] {
-		const double start = clock::getSteadySeconds();
-		isUnpacked_ = unpack(archive, id, directory);
-		LOG_INFO("UnzipTask Finish state=%d,thread=%p", isUnpacked_ ? 1 : -1, static_cast<void*>(this));
-		mainThread::post([run, seconds = float(clock::getSteadySeconds() - start)] {
-			if (UnzipFileTask& task = getInstance(); task.isRunning_ && task.run_ == run)
-				task.update(seconds);
-		});
-	});
-	LOG_INFO("スレッド開始 %p", static_cast<void*>(this));
-}
-
-void UnzipFileTask::update(float seconds)
-{
-	LOG_INFO("UnzipFileTask schedule=%f,thread %p", double(seconds), static_cast<void*>(this));
-	const Callback<UnzipFileTask*> onSuccess = onSuccess_, onError = onError_;
-	(finish() ? onSuccess : onError)(this);
-}
-
-bool UnzipFileTask::finish()
-{
-	if (!isRunning_)
-		return false;
-	thread_.join();
-	isRunning_ = false;
-	onSuccess_ = onError_ = {};
-	return isUnpacked_;
-}
-
-bool UnzipFileTask::unpack(const std::string& archive, int resource, const std::string& directory)
-{
+	LOG_DEBUG("startUnzip dir?=%s", directory.c_str());
 	const std::optional<std::string> path = tempFilePath();
 	if (!path)
 		return false;
 	bool isUnpacked = false;
 	if (files::write(*path, archive)) {
-		LOG_INFO("tmpwriteok");
+		LOG_DEBUG("tmpwriteok");
 		if (const std::unique_ptr<Archive> opened = Archive::open(*path))
 			isUnpacked = unpackMembers(*opened, resource, directory);
 	}
 	files::remove(*path);
+	LOG_DEBUG("UnzipTask Finish state=%d", isUnpacked ? 1 : -1);
 	return isUnpacked;
 }

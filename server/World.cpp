@@ -17,15 +17,14 @@ std::string_view takePart(std::string_view& path)
 	return part;
 }
 
-bool load(Json& to, const std::string& path)
+Json load(const std::string& path)
 {
 	const auto text = engine::files::read(path);
-	to = text ? Json::parse(*text, nullptr, false) : Json();
-	if (to.is_object())
-		return true;
+	Json file = text ? Json::parse(*text, nullptr, false) : Json();
+	if (file.is_object())
+		return file;
 	LOG_ERROR("server: '%s' is missing or no JSON object", path.c_str());
-	to = Json::object();
-	return false;
+	return Json::object();
 }
 
 } // namespace
@@ -118,16 +117,15 @@ void settle(Json& tree, std::int64_t now)
 	tree = now + amount;
 }
 
-bool World::open(const std::string& content)
+void World::open(const std::string& content)
 {
-	bool isWhole = load(tables_, content + "/served/jsondata/init_datapool.json");
+	tables_ = load(content + "/served/jsondata/init_datapool.json");
 	files_ = Json::object();
 	for (const std::string& path : engine::files::list(content + "/server"))
 		if (path.ends_with(".json")) {
 			const std::size_t start = path.rfind('/') + 1;
-			isWhole = load(files_[path.substr(start, path.size() - start - 5)], path) && isWhole;
+			files_[path.substr(start, path.size() - start - 5)] = load(path);
 		}
-	return isWhole;
 }
 
 const Json& World::getTable(const char* table) const

@@ -25,8 +25,8 @@ Json pick(const Json& record, std::initializer_list<const char*> keys);
 
 class World {
 public:
-	/// False, with a log line for each file that is missing or broken.
-	bool open(const std::string& content);
+	/// What is missing or broken counts as empty, with a log line.
+	void open(const std::string& content);
 
 	/// A record of a master table; null when there is none.
 	const Json* getRecord(const char* table, int id) const;

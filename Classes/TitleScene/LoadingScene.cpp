@@ -6,10 +6,7 @@
 #include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
 #include "Classes/TitleScene/TakeOverCodeScene.h"
-#if __has_include("Classes/WithFooterScene/Etc/UserAgreementLayer.h") // TEMP
 #include "Classes/WithFooterScene/Etc/UserAgreementLayer.h"
-#define HAS_UserAgreementLayer
-#endif
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
@@ -449,9 +446,7 @@ void LoadingScene::onAgreementDialogYesButton()
 
 void LoadingScene::onAgreementDialogTextButton()
 {
-#ifdef HAS_UserAgreementLayer // TEMP
 	UserAgreementLayer::create()->show();
-#endif
 }
 
 void LoadingScene::saveSettingDictionary()

@@ -215,7 +215,8 @@ void LoginBonusScene::fillSheet(int index)
 	Page& page = pages_[std::size_t(index)];
 	const LoginBonusData& bonus = *page.data;
 	const int today = bonus.count() - 1;
-	const Ref<Widget> sample = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_4_1_login_bonus/1_4_1_login_bonus_parts"));
+	const Ref<Widget> sample =
+	    UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_4_1_login_bonus/1_4_1_login_bonus_parts"));
 	Widget* const cell = sample ? sample->getByName("img_frame_0") : nullptr;
 
 	for (int day = 0; day < std::min(bonus.num(), mostDays); ++day) {

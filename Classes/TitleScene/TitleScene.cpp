@@ -1,13 +1,10 @@
 #include "Classes/TitleScene/TitleScene.h"
 
+#include "Classes/Debug/DebugTestLayer.h"
 #include "Classes/SceneController.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
 #include "Classes/TitleScene/TakeOverCodeScene.h"
-#if __has_include("Classes/WithFooterScene/Etc/DebugTestLayer.h") // TEMP
-#include "Classes/WithFooterScene/Etc/DebugTestLayer.h"
-#define HAS_DebugTestLayer
-#endif
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/scene/Label.h"
@@ -160,9 +157,7 @@ void TitleScene::onDebugLogin()
 
 void TitleScene::onTestMovie()
 {
-#ifdef HAS_DebugTestLayer // TEMP
 	Stage::get().getRunningScene()->addChild(DebugTestLayer::create());
-#endif
 }
 
 void TitleScene::onYes(DialogLayer* dialog)

@@ -103,7 +103,7 @@ void FooterSceneHeader::setHeaderLayer(std::string_view name)
 		headerRoot_->addChild(panel);
 		headerLayerName_ = name;
 	} else {
-		LOG_INFO("FooterSceneHeader::setHeaderLayer　%s [no layer]", std::string(name).c_str());
+		LOG_INFO("FooterSceneHeader::setHeaderLayer　 [no layer] %s", std::string(name).c_str());
 	}
 }
 
@@ -141,7 +141,7 @@ void FooterSceneHeader::back_button_push()
 	SoundManager::sharedInstance()->playSE(3);
 	LOG_INFO("FooterSceneHeader::back_button_push　戻るボタン");
 	if (backButtonCallback)
-		Callback(backButtonCallback)(this); // a copy: the page may clear it meanwhile
+		backButtonCallback(this);
 	else
 		runBackButton();
 }

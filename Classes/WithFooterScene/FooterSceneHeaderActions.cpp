@@ -252,7 +252,7 @@ void FooterSceneHeader::onCardMaxUpYesSuccess()
 	                                         CardData::getCardDataCountMax()))
 	    ->show();
 	updateLayer();
-	Callback(cardMaxUpCallback)(this);
+	cardMaxUpCallback(this);
 }
 
 void FooterSceneHeader::onCardMaxUpYesError()
@@ -323,6 +323,8 @@ void FooterSceneHeader::openStoreInductionPopUp()
 	kamostudioBasePopup::setButton("button3", "btn_close", 1, buttons);
 	reviewPopup_ = kamostudioBasePopup::create();
 	reviewPopup_->setDialogWithViewName(getLayoutFile("7_4_review"), buttons);
+	if (!reviewPopup_->getDialogPartsWidget("btn_close")) // the layout is missing: nobody could close it
+		return finishReviewPopup();
 	showInRunningScene(reviewPopup_);
 
 	notices::observe(writeNotice, {this, &FooterSceneHeader::reviewPopUp_ok_button_push});

@@ -1,6 +1,7 @@
 // What the header's panels show.
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "engine/base/Clock.h"
 #include "model/CardDataZukan.h"
 #include "model/DeckData.h"
 #include "model/ItemData.h"
@@ -273,8 +274,9 @@ void FooterSceneHeader::updateLayerUnionBattle()
 	unionBattleTime_ = getUnionBattleTime(status);
 	if (unionBattleTime_ <= 0)
 		return;
-	LOG_INFO("league_entry_status:%d,start:%ld,current:%ld", status, long(unionBattleTime_),
-	         long(ZKNetConnection::getCurrentTime()));
+	const std::int64_t serverTime = ZKNetConnection::getCurrentTime(), deviceTime = clock::getUnixSeconds();
+	LOG_INFO("league_entry_status:%d,start:%d,current:%d,now:%d,diff:%d", status, int(unionBattleTime_),
+	         int(serverTime), int(deviceTime), int(serverTime - deviceTime));
 	updateUnionBattleTime();
 	schedule({this, &FooterSceneHeader::updateUnionBattleTime}, 1);
 }

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/HubPopups.h"
 
+#include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Stage.h"
 
 #include <array>
@@ -14,8 +15,9 @@ struct Row {
 
 /// In the order of HubPopups::Kind.
 std::array rows{
-    Row{"profile", -1, nullptr},     Row{"skill tree", 7514, nullptr}, Row{"skill tips", 7564, nullptr},
-    Row{"AP recovery", -1, nullptr}, Row{"BP recovery", -1, nullptr},  Row{"deck list", -1, nullptr},
+    Row{"own profile", -1, nullptr},  Row{"profile", -1, nullptr},     Row{"skill tree", 7514, nullptr},
+    Row{"skill tips", 7564, nullptr}, Row{"AP recovery", -1, nullptr}, Row{"BP recovery", -1, nullptr},
+    Row{"deck list", -1, nullptr},
 };
 
 } // namespace
@@ -36,6 +38,13 @@ Ref<Node> HubPopups::show(Kind kind, FooterSceneHeader* header)
 	if (popup)
 		Stage::get().getRunningScene()->addChild(popup, 0, rows.at(kind).tag);
 	return popup;
+}
+
+void HubPopups::showSkillLock()
+{
+	DialogLayer::createOKMiddle("プレイヤー技能について",
+	                            "プレイヤー技能は\nプレイヤーレベル12以上から\n習得可能となります。")
+	    ->show();
 }
 
 void HubPopups::replace(Kind kind, Make make)

@@ -9,7 +9,8 @@ class FooterSceneHeader;
 
 class HubPopups {
 public:
-	enum Kind { ownProfile, skillTree, skillTips, apRecovery, bpRecovery, deckList };
+	/// `profile` is that of the player whom the last reply described.
+	enum Kind { ownProfile, profile, skillTree, skillTips, apRecovery, bpRecovery, deckList };
 
 	/// Makes a popup that is ready to be hung up. Recovery and the deck list answer to the header (see "what those
 	/// popups call" there); for the others it may be null.
@@ -19,6 +20,9 @@ public:
 	static Ref<Node> create(Kind kind, FooterSceneHeader* header = nullptr);
 	/// The same, and puts it into the running scene.
 	static Ref<Node> show(Kind kind, FooterSceneHeader* header = nullptr);
+
+	/// Says from which level on there are skills.
+	static void showSkillLock();
 
 	/// In tests: another popup, or none (null).
 	static void replace(Kind kind, Make make);

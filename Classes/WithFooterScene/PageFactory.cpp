@@ -1,12 +1,18 @@
 #include "Classes/WithFooterScene/PageFactory.h"
 
+#include "Classes/WithFooterScene/Etc/DataTransferInheritCodeLayer.h"
+#include "Classes/WithFooterScene/Etc/DataTransferPasswordLayer.h"
+#include "Classes/WithFooterScene/Etc/DataTransferTopLayer.h"
+#include "Classes/WithFooterScene/Etc/EtcLayer.h"
+#include "Classes/WithFooterScene/Etc/GetHelmSkillLayer.h"
 #include "Classes/WithFooterScene/Etc/MenuLayer.h"
+#include "Classes/WithFooterScene/Etc/MessageListLayer.h"
 #include "Classes/WithFooterScene/Etc/OptionLayer.h"
 #include "Classes/WithFooterScene/Etc/PlayerInfoLayer.h"
+#include "Classes/WithFooterScene/Etc/WebViewLayer.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/MyPage/TutorialMyPageLayer.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/kamostudioBasePopup.h"
+#include "Classes/WithFooterScene/SpPage/SpPageLayer.h"
 
 #include <map>
 
@@ -22,9 +28,18 @@ static std::map<int, PageFactory::Make>& getPages()
 {
 	static std::map<int, PageFactory::Make> pages{
 	    {0, page<MyPageLayer>},
+	    {23000, page<MessageListLayer>},
+	    {50000, page<EtcLayer>},
 	    {50100, page<PlayerInfoLayer>},
+	    {50110, page<GetHelmSkillLayer>},
 	    {110100, page<MenuLayer>},
+	    {110410, page<WebViewLayer>},
+	    {110910, page<DataTransferTopLayer>},
+	    {110920, page<DataTransferPasswordLayer>},
+	    {110940, page<DataTransferInheritCodeLayer>},
+	    {111110, page<WebViewLayer>},
 	    {111200, page<OptionLayer>},
+	    {111400, page<SpPageLayer>},
 
 	    {1060100, page<TutorialMyPageLayer>},
 	    {1060320, page<TutorialMyPageLayer>},

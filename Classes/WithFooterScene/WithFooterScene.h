@@ -16,7 +16,6 @@
 #include "engine/ui/LayoutGroup.h"
 #include "util/Game.h"
 
-class DialogLayer;
 class FooterSceneHeader;
 class FooterSceneMainLayerBase;
 class InputBlockLayer;

@@ -2,6 +2,8 @@
 // brings. Sources and how to add some: content/README.md.
 #include "content/build/Layouts.h"
 #include "content/build/Sources.h"
+#include "content/build/film/Film.h"
+#include "content/build/sounds/Sounds.h"
 #include "content/build/tables/Tables.h"
 #include "content/build/troops/Troops.h"
 #include "content/build/warlords/Roster.h"
@@ -22,12 +24,14 @@ int main(int count, char** words)
 		const std::string table = "warlords.json";
 		const content::Look look(plan.getSources() / "look",
 		                         content::readRoster(content::read(plan.getSources() / table), table));
+		content::addFilm(plan, look); // the longest one first
 		content::addSources(plan, look, "served");
 		content::addSources(plan, look, "packed");
 		content::addSources(plan, look, "server");
 		content::addTables(plan);
 		content::addWarlords(plan);
 		content::addTroops(plan);
+		content::addSounds(plan);
 		content::addFirstStart(plan);
 		plan.run();
 		if (plan.hasChanged())

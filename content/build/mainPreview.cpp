@@ -4,9 +4,11 @@
 //     preview warlords OUT.png [SCALE [FROM [TO]]]     cards of the table, by id
 //     preview faces OUT.png [SCALE [FROM [TO]]]        their faces
 //     preview troop OUT.png ID                         all motions of a unit, seen from two sides
+//     preview film OUT.png [FROM TO]                   the opening movie, in 24 pictures between two seconds
 //
 // It is started in the project's folder.
 #include "content/build/Look.h"
+#include "content/build/film/Film.h"
 #include "content/build/troops/Soldier.h"
 #include "content/build/warlords/Card.h"
 #include "content/build/warlords/Roster.h"
@@ -74,6 +76,25 @@ Picture drawTroop(int id)
 	throw Failure("no such unit");
 }
 
+Picture drawFilm(const std::vector<std::string>& words)
+{
+	const Film film("content", Look("content/look", readRoster(read(table), table)));
+	const double from = words.size() > 2 ? std::atof(words[2].c_str()) : 0,
+	             to = words.size() > 3 ? std::atof(words[3].c_str()) : film.getLength();
+	constexpr int columns = 8, rows = 3;
+	constexpr double scale = 0.3;
+	Picture sheet(int(cardWidth * scale * columns), int(cardHeight * scale * rows));
+	Picture picture(cardWidth, cardHeight);
+	cairo_scale(sheet.getPen(), scale, scale);
+	for (int i = 0; i < columns * rows; ++i) {
+		film.draw(picture, from + (to - from) * i / (columns * rows));
+		cairo_set_source_surface(sheet.getPen(), picture.getSurface(), cardWidth * (i % columns),
+		                         cardHeight * (i / columns));
+		cairo_paint(sheet.getPen());
+	}
+	return sheet;
+}
+
 } // namespace
 
 } // namespace content
@@ -92,8 +113,11 @@ int main(int count, char** words)
 			    << drawWarlords(given, given[0] == "faces").toPng(Picture::Colors::few);
 		else if (given.size() == 3 && given[0] == "troop")
 			std::ofstream(given[1], std::ios::binary) << drawTroop(std::atoi(given[2].c_str())).toPng();
+		else if (given.size() >= 2 && given[0] == "film")
+			std::ofstream(given[1], std::ios::binary) << drawFilm(given).toPng();
 		else
-			throw Failure("preview svg FILE OUT | warlords OUT SCALE FROM TO | faces OUT SCALE FROM TO | troop OUT ID");
+			throw Failure("preview svg FILE OUT | warlords OUT SCALE FROM TO | faces OUT SCALE FROM TO | troop OUT ID "
+			              "| film OUT FROM TO");
 		return 0;
 	} catch (const std::exception& error) {
 		std::fprintf(stderr, "%s\n", error.what());

@@ -8,6 +8,7 @@
 
 #include <atomic>
 #include <deque>
+#include <list>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -58,6 +59,7 @@ struct Transfer {
 	double connectLimit = 0, wholeLimit = 0;
 	Patience patience;
 	HttpRequest::Work work;
+	bool isWorkLong = false;
 	QueuePointer queue; // may be null
 
 	std::atomic<std::int64_t> received = 0;
@@ -65,6 +67,8 @@ struct Transfer {
 	long status = 0;
 	bool success = false, isWorkDone = false;
 	bool endsQueue = false;
+	std::thread workThread; // of long work
+	std::atomic<bool> hasWorked = false;
 
 	CURL* handle = nullptr;
 	CURLU* address = nullptr;
@@ -202,6 +206,7 @@ private:
 	{
 		while (!isEnding_) {
 			takeIncoming();
+			takeWorked();
 			int running = 0;
 			curl_multi_perform(multi_, &running);
 			int left = 0;
@@ -216,6 +221,11 @@ private:
 			transfer->release();
 			if (transfer->queue)
 				transfer->queue->waiting.clear(); // each of them holds the queue
+		}
+		for (const TransferPointer& transfer : working_) {
+			transfer->workThread.join();
+			if (transfer->queue)
+				transfer->queue->waiting.clear();
 		}
 	}
 
@@ -288,7 +298,32 @@ private:
 	void hand(TransferPointer transfer)
 	{
 		transfer->release();
-		transfer->endsQueue = !transfer->doWork();
+		if (!transfer->success || !transfer->isWorkLong) {
+			transfer->endsQueue = !transfer->doWork();
+			return settle(std::move(transfer));
+		}
+		transfer->workThread = std::thread([this, transfer = transfer.get()] {
+			transfer->endsQueue = !transfer->doWork();
+			transfer->hasWorked = true;
+			curl_multi_wakeup(multi_);
+		});
+		working_.push_back(std::move(transfer));
+	}
+
+	/// Goes on with transfers whose long work is done.
+	void takeWorked()
+	{
+		const auto isDone = [](const TransferPointer& transfer) { return transfer->hasWorked.load(); };
+		for (auto done = working_.begin(); (done = std::find_if(done, working_.end(), isDone)) != working_.end();) {
+			TransferPointer transfer = std::move(*done);
+			done = working_.erase(done);
+			transfer->workThread.join();
+			settle(std::move(transfer));
+		}
+	}
+
+	void settle(TransferPointer transfer)
+	{
 		const QueuePointer queue = transfer->queue;
 		if (queue && transfer->endsQueue)
 			queue->end();
@@ -304,6 +339,7 @@ private:
 	std::mutex mutex_;
 	std::vector<TransferPointer> incoming_;  // guarded by the mutex
 	std::vector<TransferPointer> transfers_; // the thread's own
+	std::list<TransferPointer> working_;     // the same, with long work under way
 	std::thread thread_;
 };
 
@@ -414,6 +450,7 @@ void send(Ref<HttpRequest> request)
 	transfer->wholeLimit = request->getWholeLimit();
 	transfer->patience = patience;
 	transfer->work = request->getWork();
+	transfer->isWorkLong = request->isWorkLong();
 	if (!request->getQueue().empty()) {
 		QueuePointer& queue = state.queues[request->getQueue()];
 		if (!queue)

@@ -53,10 +53,11 @@ public:
 	/// Followed weakly, like every target. Called once, never inside `send`.
 	void setReply(Callback<HttpRequest*, HttpReply*> reply) { reply_ = std::move(reply); }
 
-	/// What to do with the body of a success away from the main thread, such as writing it to a file. All requests wait
-	/// for it, so it should be short. It may take the body away, and must hold plain values only.
+	/// What to do with the body of a success away from the main thread, such as writing it to a file. It may take the
+	/// body away, and must hold plain values only. All requests wait for it, unless it is said to be long: then it has
+	/// a thread of its own and only its queue waits.
 	using Work = std::function<bool(std::string& body)>;
-	void setWork(Work work) { work_ = std::move(work); }
+	void setWork(Work work, bool isLong = false) { work_ = std::move(work), isWorkLong_ = isLong; }
 	/// Requests with the same queue go one at a time, in the order of `send`: each starts as soon as the one before it
 	/// and its work are done, without waiting for the main thread. The first whose transfer or work fails ends the
 	/// queue: all that were sent behind it, until its own reply is heard, are dropped without a reply. "" is no queue.
@@ -71,6 +72,7 @@ public:
 	double getWholeLimit() const { return wholeLimit_; }
 	const Callback<HttpRequest*, HttpReply*>& getReply() const { return reply_; }
 	const Work& getWork() const { return work_; }
+	bool isWorkLong() const { return isWorkLong_; }
 	const std::string& getQueue() const { return queue_; }
 
 	/// Unique in the life of the program, never -1.
@@ -87,6 +89,7 @@ private:
 	double connectLimit_ = 0, wholeLimit_ = 0;
 	Callback<HttpRequest*, HttpReply*> reply_;
 	Work work_;
+	bool isWorkLong_ = false;
 	int id_;
 };
 
@@ -106,7 +109,7 @@ int getRunningCount();
 /// the start.
 void setPatience(int connectSeconds, int silentSeconds);
 
-/// Drops the requests of a queue without a reply. Afterwards none of their work runs any more.
+/// Drops the requests of a queue without a reply. Waits for work that has begun; afterwards none runs any more.
 void dropQueue(const std::string& name);
 
 /// Drops all running requests without a reply and ends the worker; the next `send` starts anew. For the program's end.

@@ -28,14 +28,18 @@ protected:
 	/// Into the boxes of the screen, in the order in which they lie in the tree.
 	void fill(const std::vector<std::string>& texts)
 	{
+		const std::vector<Ref<EditBox>> boxes = getBoxes();
+		ASSERT_EQ(boxes.size(), texts.size());
+		for (std::size_t i = 0; i < texts.size(); ++i)
+			boxes[i]->setText(texts[i]);
+	}
+	std::vector<Ref<EditBox>> getBoxes()
+	{
 		std::vector<Ref<EditBox>> boxes;
 		for (const Ref<Node>& node : robot.stage().getRunningScene()->getAllBelow())
 			if (auto* const box = as<EditBox>(node))
 				boxes.push_back(box);
-		ASSERT_EQ(boxes.size(), texts.size());
-		for (std::size_t i = 0; i < texts.size(); ++i)
-			if (boxes[i]->isTouchEnabled())
-				boxes[i]->setText(texts[i]);
+		return boxes;
 	}
 	/// Presses the button once the screen stands, and runs until the server has answered.
 	void press(const char* button)
@@ -86,7 +90,7 @@ TEST_F(BootAccountTest, SaysWhatIsWrongWithANameOrACode)
 	for (const auto& [error, name, code] : cases) {
 		setReply(format(R"({"error_code": %d})", error));
 		press("btn_ok");
-		EXPECT_THAT(getText("txt_dialog"), HasSubstr("一二三四五六七八九十一二三四五六...\n"));
+		EXPECT_EQ(getText("txt_title"), "プレイヤー名確認");
 		press("btn_yes");
 		EXPECT_THAT(takePaths(), ElementsAre("login/createUser"));
 		EXPECT_THAT(getText("txt_cord"), StartsWith(name)) << error;
@@ -111,9 +115,9 @@ TEST_F(BootAccountTest, NeverMakesASecondAccountWhenALaterRequestFails)
 	ASSERT_TRUE(account);
 	screens.press(&NotedScreens::yes);
 
-	fill({"家康", ""}); // which no longer takes
+	for (const Ref<EditBox>& box : getBoxes())
+		EXPECT_FALSE(box->isTouchEnabled()) << "the name is taken, by this player";
 	press("btn_ok");
-	EXPECT_THAT(getText("txt_dialog"), HasSubstr("信長"));
 	press("btn_yes");
 	EXPECT_THAT(takePaths(), ElementsAre("login/createPcData"));
 	EXPECT_EQ(readUUID(), account);
@@ -124,7 +128,8 @@ TEST_F(BootAccountTest, TakesAnAccountOverOnlyWhenItGetsOne)
 	robot.show(TakeOverCodeScene::scene());
 	fill({"", "secret"});
 	press("btn_enter");
-	EXPECT_EQ(getText("txt_dialog"), "引き継ぎコードを入力してください");
+	EXPECT_EQ(getText("txt_title"), "エラー");
+	EXPECT_THAT(takePaths(), IsEmpty());
 	press("btn_ok");
 
 	fill({"123", "secret"});

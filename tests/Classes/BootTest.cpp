@@ -59,11 +59,16 @@ protected:
 		Screens::set(nullptr);
 	}
 
-	/// The title of the dialog that is open, or "".
-	std::string getDialog()
+	/// A dialog with this title has opened; then its button is pressed.
+	bool answer(std::string_view title, const char* button)
 	{
-		const auto* const title = as<TextWidget>(tour.getRobot().find("txt_title"));
-		return title && tour.getRobot().find("txt_dialog") ? title->getText() : "";
+		const auto* const shown = as<TextWidget>(tour.getRobot().find("txt_title"));
+		if (!shown || shown->getText() != title)
+			return false;
+		tour.getRobot().seconds(0.5); // it grows in
+		EXPECT_TRUE(tour.getRobot().tap(button));
+		tour.getRobot().seconds(0.5);
+		return true;
 	}
 	bool waitFor(const char* widget)
 	{
@@ -76,9 +81,16 @@ protected:
 	Tour tour;
 };
 
-TEST_F(BootTest, LeadsANewPlayerToTheHub)
+TEST_F(BootTest, LeadsANewPlayerToTheHubWithTheBackKeyPressedAllTheTime)
 {
+	std::vector<std::string> places; // where it had an effect: it asks whether to end the game
+	tour.onFrame = [&] {
+		tour.getRobot().back();
+		if (answer("アプリ終了", "btn_no") && (places.empty() || places.back() != tour.getPlace()))
+			places.push_back(tour.getPlace());
+	};
 	EXPECT_TRUE(tour.run()) << tour.getPlace();
+	EXPECT_THAT(places, ElementsAre("title of a new player", "title"));
 	EXPECT_TRUE(readUUID());
 	EXPECT_TRUE(QVDownloadManager::getInstance().hasMovieFile());
 	EXPECT_EQ(QVDownloadManager::getInstance().getDownloadCount(), 0);
@@ -92,38 +104,14 @@ TEST_F(BootTest, GoesOnWhenTheServerWasAwayAtAnyStep)
 	      "createPcData", "tutorial/progress", "createSession", "dataPool/all", "top/login"})
 		localServer->cause({Trouble::Kind::cutOff, place, 4}); // files are tried that often before the player is asked
 	int asked = 0;
-	tour.onFrame = [&] {
-		if (getDialog() == "通信エラー" && tour.getRobot().tap("btn_yes")) {
-			++asked;
-			tour.getRobot().seconds(1);
-		}
-	};
+	tour.onFrame = [&] { asked += answer("通信エラー", "btn_yes"); };
 	EXPECT_TRUE(tour.run()) << tour.getPlace();
 	EXPECT_GE(asked, 10);
 }
 
-TEST_F(BootTest, TakesTheBackKeyAtAnyMoment)
-{
-	std::vector<std::string> places;
-	tour.onFrame = [&] {
-		tour.getRobot().back();
-		if (!getDialog().empty() && tour.getRobot().tap("btn_no")) {
-			if (places.empty() || places.back() != tour.getPlace())
-				places.push_back(tour.getPlace());
-			tour.getRobot().seconds(1);
-		}
-	};
-	EXPECT_TRUE(tour.run()) << tour.getPlace();
-	EXPECT_THAT(places, ElementsAre("title of a new player", "title"));
-}
-
 TEST_F(BootTest, RestartsDuringADownload)
 {
-	ASSERT_TRUE(tour.run()) << tour.getPlace();
-
-	// All is fetched anew, and halfway the game starts again.
-	QVDownloadManager::getInstance().resetDownloadProgress();
-	GameScreens::onRestart();
+	writeUUID("a returning player");
 	ASSERT_TRUE(tour.until([] { return QVDownloadManager::getInstance().getTotalProgress() > 20; }));
 	GameScreens::onRestart();
 	EXPECT_TRUE(waitFor("txt_transfer_code"));

@@ -7,7 +7,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <functional>
 #include <list>
 #include <map>
@@ -37,10 +36,7 @@ public:
 		accepting_.join();
 		for (Connection& connection : connections_)
 			::shutdown(connection.socket, SHUT_RDWR);
-		for (Connection& connection : connections_) {
-			connection.thread.join();
-			::close(connection.socket);
-		}
+		joinConnections();
 		::close(socket_);
 	}
 
@@ -65,12 +61,21 @@ public:
 		const std::scoped_lock lock(mutex_);
 		return std::exchange(requests_, {});
 	}
-	/// How many of them begin so.
-	long countRequests(const std::string& start)
+	/// Once all clients have gone: ends the threads that served them.
+	void joinConnections()
+	{
+		const std::scoped_lock lock(connectionsMutex_);
+		for (Connection& connection : connections_) {
+			connection.thread.join();
+			::close(connection.socket);
+		}
+		connections_.clear();
+	}
+
+	std::size_t getRequestCount()
 	{
 		const std::scoped_lock lock(mutex_);
-		return std::count_if(requests_.begin(), requests_.end(),
-		                     [&](const std::string& path) { return path.starts_with(start); });
+		return requests_.size();
 	}
 
 private:
@@ -84,6 +89,7 @@ private:
 		for (int socket; (socket = ::accept(socket_, nullptr, nullptr)) >= 0;) {
 			const int on = 1;
 			::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+			const std::scoped_lock lock(connectionsMutex_);
 			connections_.push_back({socket, std::thread([this, socket] { serve(socket); })});
 		}
 	}
@@ -136,6 +142,7 @@ private:
 	std::function<std::optional<std::string>(const std::string& path)> trouble_;
 	std::vector<std::string> requests_;
 
+	std::mutex connectionsMutex_;
 	std::list<Connection> connections_;
 	std::thread accepting_;
 };

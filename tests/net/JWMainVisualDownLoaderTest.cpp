@@ -24,8 +24,8 @@ class JWMainVisualDownLoaderTest : public DownloadTest {
 protected:
 	JWMainVisualDownLoaderTest()
 	{
-		server.setFile(versionPath, R"({"image_json_url":")" + server.getAddress() + R"(/list.json","download_base_url":")" +
-		                                server.getAddress() + "/\"}");
+		server.setFile(versionPath, R"({"image_json_url":")" + server.getAddress() +
+		                                R"(/list.json","download_base_url":")" + server.getAddress() + "/\"}");
 		server.setFile("/dllist.txt", "");
 		doVersionStep();
 		server.takeRequests();

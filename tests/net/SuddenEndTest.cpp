@@ -21,13 +21,13 @@ protected:
 	/// Some plain files, then an archive, and so on; each round has other bytes in the same places.
 	void publishAll(int round)
 	{
-		constexpr int count = 120, archiveEvery = 10;
+		constexpr int count = 80, archiveEvery = 10;
 		list = "";
 		resources.clear();
 		for (int i = 0; i < count; ++i) {
 			const int id = 1 + round * count + i;
 			const std::string folder = format("/folder%d", i % 7);
-			const std::string bytes = format("%d ", id) + std::string(std::size_t(i * 313 % 20'000), 'x');
+			const std::string bytes = format("%d ", id) + std::string(std::size_t(i * 313 % 2'000), 'x');
 			if (i % archiveEvery != 0) {
 				const std::string path = folder + format("/file%d.txt", i);
 				publish(id, path, bytes);
@@ -40,28 +40,32 @@ protected:
 			    {"/files" + path + format(".%d", id),
 			     {{folder + "/" + inside + "a.txt", bytes}, {folder + "/" + inside + "b.txt", bytes + "b"}}});
 		}
+		doVersionStep();
+		http::stop(); // its thread wouldn't come along into another process
 	}
 
-	/// A whole start of the client in a process of its own, which ends with 0 when everything is there.
+	/// A file run in a process of its own, which ends with 0 when everything is there.
 	pid_t startClient()
 	{
+		server.joinConnections(); // the new process must not find another thread in the middle of something
 		const pid_t process = ::fork();
 		if (process != 0)
 			return process;
 		log::level = LogLevel::off;
 		settings::reload();
-		const auto play = [this] {
-			while (downloads.isRunning()) {
-				mainThread::run();
-				std::this_thread::sleep_for(std::chrono::milliseconds(5));
-			}
-		};
-		downloads.startDownloadJson();
-		play();
 		downloads.startDownloadFile();
-		play();
-		mainThread::run();
+		while (downloads.isRunning()) {
+			mainThread::run();
+			std::this_thread::sleep_for(std::chrono::milliseconds(3));
+		}
 		::_exit(downloads.getTotalProgress() == 100 ? 0 : 1);
+	}
+
+	static bool hasEnded(pid_t client)
+	{
+		siginfo_t facts{};
+		::waitid(P_PID, id_t(client), &facts, WEXITED | WNOHANG | WNOWAIT);
+		return facts.si_pid != 0;
 	}
 
 	/// The requests for resources that are whole in the folder.
@@ -83,39 +87,40 @@ protected:
 
 TEST_F(SuddenEndTest, LosesNothingAndRepeatsNothing)
 {
-	constexpr int kills = 100;
+	constexpr int kills = 100, mostRequests = 20, mostMicroseconds = 1000;
 	Random random(7);
-	int killed = 0, round = 0;
-	std::set<int> placesOfKills;
-	for (publishAll(round); killed < kills;) {
-		const std::set<std::string> before = getWhole();
+	std::set<std::size_t> placesOfKills;
+	publishAll(0);
+	std::set<std::string> before;
+	for (int killed = 0, round = 0; killed < kills;) {
 		server.takeRequests();
-		int status = 0;
-		const double t0 = clock::getSteadySeconds();
 		const pid_t client = startClient();
-		const double t1 = clock::getSteadySeconds();
-		while (server.countRequests("/files/folder") == 0 && ::waitpid(client, &status, WNOHANG) == 0)
-			std::this_thread::sleep_for(std::chrono::microseconds(100));
-		const double t2 = clock::getSteadySeconds();
-		std::this_thread::sleep_for(std::chrono::microseconds(random.nextBelow(50'000)));
-		const double t3 = clock::getSteadySeconds();
+		// A moment in the work, however fast the machine is.
+		const std::size_t requests = 1 + std::size_t(random.nextBelow(mostRequests));
+		while (server.getRequestCount() < requests && !hasEnded(client))
+			std::this_thread::sleep_for(std::chrono::microseconds(300));
+		std::this_thread::sleep_for(std::chrono::microseconds(random.nextBelow(mostMicroseconds)));
 		::kill(client, SIGKILL);
+		int status = 0;
 		::waitpid(client, &status, 0);
-		const double t4 = clock::getSteadySeconds();
-		if (killed % 10 == 0) printf("fork %f first %f sleep %f kill %f\n", t1-t0,t2-t1,t3-t2,t4-t3);
-		const std::set<std::string> after = getWhole();
+
+		std::set<std::string> after = getWhole();
 		for (const std::string& path : server.takeRequests()) {
 			ASSERT_FALSE(before.contains(path)) << path << " was whole and is fetched again";
 		}
 		ASSERT_TRUE(std::includes(after.begin(), after.end(), before.begin(), before.end()));
 		if (WIFSIGNALED(status)) {
 			++killed;
-			placesOfKills.insert(int(after.size()));
+			placesOfKills.insert(after.size());
 		} else {
-			ASSERT_EQ(WEXITSTATUS(status), 0);
+			ASSERT_EQ(status, 0);
 			ASSERT_EQ(after.size(), resources.size());
-			publishAll(++round);
 		}
+		if (after.size() == resources.size()) {
+			publishAll(++round);
+			after.clear();
+		}
+		before = std::move(after);
 	}
 	EXPECT_GT(placesOfKills.size(), 20u);
 

@@ -35,7 +35,7 @@ TEST_F(UnzipFileTaskTest, BrokenArchivesFailAndLeaveNoHalfFiles)
 	for (const auto& each : cases) {
 		std::filesystem::remove_all(downloadWritablePath());
 		files::makeFolder(downloadWritablePath() + "/in");
-		EXPECT_EQ(UnzipFileTask::unpack(each.archive, 1, "/in"), each.isGood) << each.archive.size();
+		EXPECT_EQ(UnzipFileTask::startUnzip(each.archive, 1, "/in"), each.isGood) << each.archive.size();
 		for (const std::string& path : files::listBelow(downloadWritablePath() + "/in")) {
 			EXPECT_EQ(files::read(path), text) << path;
 		}

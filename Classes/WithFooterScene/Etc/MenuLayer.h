@@ -13,33 +13,44 @@ public:
 	void updateMainLayerView() override;
 
 private:
+	using Self = MenuLayer;
 	struct Entry;
 	static const Entry entries[];
 
 	void onPushEntry(Widget* button);
-	void onEntryHttpSuccess();
+
+	// --- the balloons ---
 
 	void showBalloons();
-	void setBalloon(const char* balloon, bool shown);
-	void setCountBalloon(const char* balloon, const char* label, const char* path);
+	void showNumber(const char* balloon, const char* label, const char* path);
+	void blink(const char* balloon, bool isNew);
+
+	// --- the tiles spring up; until they stand the page takes no touches ---
+
 	void initAnime();
 	void AnimeStart();
 	void AnimeEnd();
 
-	void onPushNews();
-	void checkInfoSuccess();
+	// --- what the buttons open, when its data is there ---
+
+	template <int page>
+	void open()
+	{
+		setFooterPage(page);
+	}
+	void openCandidates();
+	void openPresentBox();
+	void openNews();
 	void checkInfoError();
-	void onPushStatus();
-	void statusHttpSuccess();
-	void onPushSkillUp();
-	void skillUpHttpSuccess();
-	void onPushExchange();
-	void shopListHttpSuccess();
+	void askProfile();
+	void openProfile();
+	void askSkills();
+	void openSkills();
+	void askExchange();
 	void exchangeHttpError();
-	void onPushEventGame();
-	void onPushHelp();
-	void onPushCredit();
+	void openEventGame();
+	void openHelp();
+	void openCredits();
 
 	Weak<LayoutGroup> group_;
-	const Entry* waiting_ = nullptr; // whose data was asked for last
 };

@@ -10,25 +10,24 @@ class OptionLayer : public FooterSceneMainLayerBase {
 public:
 	void onEnterTransitionDidFinish() override;
 	void onExit() override;
-	/// Changed switches are saved first; then the page goes there by itself.
+	/// False while changed switches have to be saved first. Then the page goes there by itself.
 	bool touchesFooterButton(int pageID, Dictionary* param) override;
 
 private:
+	static constexpr int headerBackButton = -1; // in place of a page
+
 	struct NotificationSwitch;
 	static const NotificationSwitch switches[];
-	static constexpr int serverSwitchCount = 5;
-	using ServerSwitches = std::array<int, serverSwitchCount>; // 0 or 1 each
 
 	void onPushSwitch(Widget* button);
 	void updateButtonState();
 	void onPushButtonBack();
-	/// False while something has to be saved first.
-	bool canLeave(int target);
+	bool saveBeforeLeaving(int target);
 	void settingHttpSuccess();
 	void settingHttpError();
 
 	Weak<LayoutGroup> group_;
-	ServerSwitches current_{}, saved_{};
-	int leaveTarget_ = -1; // a page, or −1 for the header's back button
+	std::array<int, 5> current_{}, saved_{}; // the switches that the server keeps, 0 or 1
+	int leaveTarget_ = headerBackButton;
 	bool isSaving_ = false;
 };

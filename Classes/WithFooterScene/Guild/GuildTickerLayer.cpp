@@ -54,8 +54,9 @@ std::optional<std::string> GuildTickerLayer::takeText()
 		return std::nullopt;
 	const int index = next_;
 	next_ = mode_ == inAnyOrder ? Random::get().nextBelow(list_->size()) : (index + 1) % list_->size();
-	return mode_ == logList ? comController::getDictParamString(comController::getArrayParamDict(list_, index), "message")
-	                        : comController::getArrayParamString(list_, index);
+	return mode_ == logList
+	           ? comController::getDictParamString(comController::getArrayParamDict(list_, index), "message")
+	           : comController::getArrayParamString(list_, index);
 }
 
 void GuildTickerLayer::showNextTicker()

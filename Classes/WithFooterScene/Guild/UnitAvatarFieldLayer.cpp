@@ -21,8 +21,8 @@ bool UnitAvatarFieldLayer::init(Size size, const Rect& walk, int background)
 	size_ = size;
 	walk_ = walk;
 	figures_ = BusyouUtil::getJsonData("GraphicData_lobbyUnit.json");
-	if (const Ref<Sprite> ground = Sprite::create(downloadWritablePath() +
-	                                              format("/publicimg/ui/common/bg_UI_robi_%02d.png", background))) {
+	if (const Ref<Sprite> ground =
+	        Sprite::create(downloadWritablePath() + format("/publicimg/ui/common/bg_UI_robi_%02d.png", background))) {
 		if (background == lowGround)
 			ground->setPositionY(lower);
 		addChild(ground);
@@ -46,8 +46,8 @@ UnitAvatarLayer* UnitAvatarFieldLayer::addAvatar(const GuildUserData& member)
 	const Ref<StCardData> card = StCardData::createWithID(member.cardID());
 	if (!card)
 		return nullptr;
-	const Ref<UnitAvatarLayer> avatar = UnitAvatarLayer::create(
-	    comController::getDictParamDict(figures_, std::to_string(card->unit_id())));
+	const Ref<UnitAvatarLayer> avatar =
+	    UnitAvatarLayer::create(comController::getDictParamDict(figures_, std::to_string(card->unit_id())));
 	if (!avatar)
 		return nullptr;
 

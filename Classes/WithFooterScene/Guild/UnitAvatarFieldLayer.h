@@ -12,8 +12,8 @@ class UnitAvatarLayer;
 
 class UnitAvatarFieldLayer : public Layer {
 public:
-	/// Members walk in the middle of the field's width; of `walk` count its size and its distance from the field's foot.
-	/// The number chooses the ground.
+	/// Members walk in the middle of the field's width; of `walk` count its size and its distance from the field's
+	/// foot. The number chooses the ground.
 	static Ref<UnitAvatarFieldLayer> createWithSize(Size size, const Rect& walk, int background);
 	bool init(Size size, const Rect& walk, int background);
 

@@ -37,14 +37,14 @@ bool UnitAvatarLayer::init(const Dictionary* graphic)
 
 void UnitAvatarLayer::setCharacterName(std::string_view name)
 {
-	static constexpr float below = -34, margin = 4;
+	static constexpr float above = 86, margin = 4;
 	static constexpr int fontSize = 20, shade = 128;
 
 	const Ref<Label> label = Label::create(name, "", fontSize);
 	const Size size{label->getContentSize().width + margin, label->getContentSize().height + margin};
 	const Ref<ColorLayer> ground = ColorLayer::create({0, 0, 0}, shade, size);
-	ground->setPosition(-size.width / 2, below - size.height / 2);
-	label->setPosition(0, below);
+	ground->setPosition(-size.width / 2, above - size.height / 2);
+	label->setPosition(0, above);
 	addChild(ground);
 	addChild(label);
 }

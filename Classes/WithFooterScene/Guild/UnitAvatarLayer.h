@@ -17,7 +17,7 @@ public:
 	/// Standing it begins to walk, walking it stops; for one to two seconds.
 	void setMoveRandom();
 
-	/// Under its feet.
+	/// Over its head.
 	void setCharacterName(std::string_view name);
 
 	/// So many frames have passed.

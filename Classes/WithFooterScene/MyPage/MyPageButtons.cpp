@@ -1,8 +1,5 @@
 // Where the home page's buttons and banners lead.
-#if __has_include("Classes/WithFooterScene/Etc/InfomationLayer.h")
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
-#define HAS_NEWS
-#endif
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
@@ -24,13 +21,20 @@ void MyPageLayer::initButtons()
 	static constexpr struct {
 		const char* button;
 		void (MyPageLayer::*tap)();
-	} buttons[] = {{"btn_quest", &Self::onQuest},          {"btn_battle", &Self::onBattle},
-	               {"btn_gacha", &Self::onGacha},          {"btn_menu", &Self::onMenu},
-	               {"btn_other", &Self::onMenu},           {"btn_guild_name", &Self::onGuild},
-	               {"txt_guild_name", &Self::onGuild},     {"btn_message", &Self::onMessage},
-	               {"btn_column_rank", &Self::onRank},     {"btn_guildlog", &Self::onGuildLog},
-	               {"btn_chat", &Self::onChat},            {"btn_mission", &Self::onMission},
-	               {"btn_present_box", &Self::onPresents}, {"btn_news", &Self::onNews},
+	} buttons[] = {{"btn_quest", &Self::onQuest},
+	               {"btn_battle", &Self::onBattle},
+	               {"btn_gacha", &Self::onGacha},
+	               {"btn_menu", &Self::onMenu},
+	               {"btn_other", &Self::onMenu},
+	               {"btn_guild_name", &Self::onGuild},
+	               {"txt_guild_name", &Self::onGuild},
+	               {"btn_message", &Self::onMessage},
+	               {"btn_column_rank", &Self::onRank},
+	               {"btn_guildlog", &Self::onGuildLog},
+	               {"btn_chat", &Self::onChat},
+	               {"btn_mission", &Self::onMission},
+	               {"btn_present_box", &Self::onPresents},
+	               {"btn_news", &Self::onNews},
 	               {"btn_map", &Self::onMap}};
 	for (const auto& row : buttons)
 		if (Widget* const button = getRootLayer()->getByName(row.button)) {
@@ -137,11 +141,7 @@ void MyPageLayer::showNewsPage()
 {
 	if (Widget* const badge = getSign("btn_news", "img_badge_mini"))
 		badge->removeFromParent();
-#ifdef HAS_NEWS
 	InfomationLayer::create()->show();
-#else
-	checkDialog();
-#endif
 }
 
 // --- banners ---------------------------------------------------------------------------------------------------------
@@ -173,8 +173,8 @@ void MyPageLayer::onBanner(Widget* button)
 	static constexpr struct {
 		std::string_view name;
 		void (MyPageLayer::*run)();
-	} actions[] = {{"OTHER_MENU", &Self::onMenu},       {"CASTLE_TOP", &Self::onCastle},
-	               {"DORVELE_TOP", &Self::onBattle},    {"FRIEND_INVITE", &Self::onInvite},
+	} actions[] = {{"OTHER_MENU", &Self::onMenu},        {"CASTLE_TOP", &Self::onCastle},
+	               {"DORVELE_TOP", &Self::onBattle},     {"FRIEND_INVITE", &Self::onInvite},
 	               {"EXCHANGE_SHOP", &Self::onExchange}, {"BUSHOU_TOP", &Self::onDeck},
 	               {"LOBI", &Self::changePageLobi2}};
 	for (const auto& row : actions)

@@ -64,7 +64,7 @@ void MyPageLayer::onEnterTransitionDidFinish()
 	initButtons();
 	updateIcons();
 	initDeck();
-	initLobby();
+	initGuild();
 	if (FooterSceneHeader* const header = getWithFooterScene()->getHeader()) {
 		header->backPageID = 0;
 		header->setHeaderLayer("img_2_1");
@@ -143,7 +143,8 @@ float MyPageLayer::initTopBanner()
 	float y = top, total = 0;
 	for (int i = 0; i < entries->size(); ++i) {
 		const Ref<Widget> banner = sample->clone();
-		const float height = fillBanner(*banner, comController::getArrayParamDict(entries, i), i == entries->size() - 1);
+		const float height =
+		    fillBanner(*banner, comController::getArrayParamDict(entries, i), i == entries->size() - 1);
 		banner->setPosition(left, -y);
 		container->addChild(banner);
 		y += height;
@@ -277,7 +278,26 @@ void MyPageLayer::initDeck()
 	}
 }
 
-void MyPageLayer::initLobby()
+void MyPageLayer::initGuild()
+{
+	static constexpr float rightmostBadge = 237;
+	const Ref<GuildData> guild = GuildData::getCurrent();
+	LayoutGroup* const group = getRootLayer();
+
+	UIWidgetUtil::setVisible(group, "img_column_guild", false);
+	UIWidgetUtil::setLabel(group, "txt_number_rank", pool().getInt("pc.power_ranking_in_guild"));
+	UIWidgetUtil::setLabel(group, "txt_guild_name", guild ? guild->name() : "");
+	auto* const name = group->getByName<TextWidget>("txt_guild_name");
+	UIWidgetUtil::setTextLinkUnderBar(name);
+	Widget* const badge = getSign("txt_guild_name", "img_badge_mini");
+	setBlinking(badge, pool().getInt("guild_request_count") >= 1);
+	if (badge)
+		badge->setPositionX(std::min(name->getSize().width - badge->getSize().width / 2, rightmostBadge));
+
+	initLobby(guild);
+}
+
+void MyPageLayer::initLobby(const GuildData* guild)
 {
 	static constexpr Size lobbySize{640, 500};
 	static constexpr Rect walkway{130, 20, 380, 30};
@@ -287,9 +307,8 @@ void MyPageLayer::initLobby()
 	Widget* const base = getRootLayer()->getByName("img_base");
 	if (!base)
 		return;
-	const Ref<UnitAvatarFieldLayer> lobby =
-	    UnitAvatarFieldLayer::createWithSize(lobbySize, walkway, background);
-	lobby->addAvatar(GuildData::getCurrent());
+	const Ref<UnitAvatarFieldLayer> lobby = UnitAvatarFieldLayer::createWithSize(lobbySize, walkway, background);
+	lobby->addAvatar(guild);
 	lobby->setPosition(lobbyPlace);
 	base->addNode(lobby, behind);
 
@@ -410,12 +429,8 @@ void MyPageLayer::updateIcons()
 
 void MyPageLayer::initTips()
 {
-	static constexpr float rightmostBadge = 237;
 	static constexpr int beginnersBelow = 10;
 	LayoutGroup* const group = getRootLayer();
-
-	UIWidgetUtil::setVisible(group, "img_column_guild", false);
-	UIWidgetUtil::setLabel(group, "txt_number_rank", pool().getInt("pc.power_ranking_in_guild"));
 
 	const bool isLesson = SceneController::sharedController().isTutorialStatusDorvelWithFooterScene();
 	setBlinking(getSign("btn_battle", "img_tip"), isLesson);
@@ -432,19 +447,13 @@ void MyPageLayer::initTips()
 	setChatBlink(false);
 	UIWidgetUtil::setGuildLogBlink(group);
 
-	const Widget* const guildName = group->getByName("txt_guild_name");
-	Widget* const badge = getSign("txt_guild_name", "img_badge_mini");
-	setBlinking(badge, pool().getInt("guild_request_count") >= 1);
-	if (badge)
-		badge->setPositionX(std::min(guildName->getSize().width - badge->getSize().width / 2, rightmostBadge));
-
 	Widget* const quest = group->getByName("btn_quest");
 	const int level = pool().getInt("pc.level");
 	if (quest && pool().getInt("pc.is_tutorial") == 0 && level < beginnersBelow) {
 		static constexpr float size = 0.66f;
-		const Ref<Armature> glow =
-		    AnimeLoader::create(FileResource::getAnimetionFileDirectory() + "6_2_1_button_anim/6_2_1_button_anim.ExportJson")
-		        ->createArmature();
+		const Ref<Armature> glow = AnimeLoader::create(FileResource::getAnimetionFileDirectory() +
+		                                               "6_2_1_button_anim/6_2_1_button_anim.ExportJson")
+		                               ->createArmature();
 		glow->setScale(size);
 		glow->play("anim2_1", Armature::Loop::yes);
 		quest->addNode(glow);

@@ -6,11 +6,12 @@
 #pragma once
 
 #include "Classes/WithFooterScene/FooterSceneInfomationEventObserver.h"
+#include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Widgets.h"
 #include "util/Game.h"
 
-class kamostudioBasePopup;
+class GuildData;
 
 class MyPageLayer : public FooterSceneInfomationEventObserver {
 public:
@@ -48,7 +49,8 @@ private:
 	void makeRoom(float growth);
 	void initButtons();
 	void initDeck();
-	void initLobby();
+	void initGuild();
+	void initLobby(const GuildData* guild);
 	void initBalloons();
 	void initTips();
 	void updateIcons();

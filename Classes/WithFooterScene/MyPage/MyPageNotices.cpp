@@ -28,10 +28,18 @@ static std::string getText(std::string_view path)
 }
 
 /// In order. Each answers whether it shows something that will call `checkDialog` when it is closed.
-const MyPageLayer::Notice MyPageLayer::dayNotices[] = {
-    &Self::showBeginnerCampaign, &Self::showBeginnerCheer, &Self::showNewCard,     &Self::showMile,
-    &Self::showFriendship,       &Self::showGachaAdvertise, &Self::showSystemMessage, &Self::showCollaboReward,
-    &Self::showNews,             &Self::showGuildChange,   &Self::showRecommended, &Self::showMugenReturn};
+const MyPageLayer::Notice MyPageLayer::dayNotices[] = {&Self::showBeginnerCampaign,
+                                                       &Self::showBeginnerCheer,
+                                                       &Self::showNewCard,
+                                                       &Self::showMile,
+                                                       &Self::showFriendship,
+                                                       &Self::showGachaAdvertise,
+                                                       &Self::showSystemMessage,
+                                                       &Self::showCollaboReward,
+                                                       &Self::showNews,
+                                                       &Self::showGuildChange,
+                                                       &Self::showRecommended,
+                                                       &Self::showMugenReturn};
 
 void MyPageLayer::checkDialog()
 {
@@ -53,7 +61,7 @@ void MyPageLayer::endNotices()
 }
 
 /// False for one without buttons, which could not be closed.
-static bool show(const Ref<DialogLayer>& dialog)
+static bool showDialog(const Ref<DialogLayer>& dialog)
 {
 	const LayoutGroup* const group = dialog ? dialog->getPopup()->getLayoutGroup() : nullptr;
 	if (!group || group->getRoot()->getWidgets().empty())
@@ -74,8 +82,7 @@ bool MyPageLayer::showGachaAdvertise()
 {
 	static constexpr int popupTag = 16032301;
 	const Array* const gachas = pool().getArray("cost_gacha_dialog");
-	if (!gachas || gachas->isEmpty() ||
-	    !openPopup("1_5_gacha_kiseki_pop", {this, &Self::onCloseGachaAdvertiseDialog}))
+	if (!gachas || gachas->isEmpty() || !openPopup("1_5_gacha_kiseki_pop", {this, &Self::onCloseGachaAdvertiseDialog}))
 		return false;
 
 	popup_->setTag(popupTag);
@@ -125,13 +132,13 @@ bool MyPageLayer::showMile()
 {
 	const auto title = pool().getString("mile_dialog_title"), text = pool().getString("mile_dialog_text");
 	return title && text && !(title->empty() && text->empty()) &&
-	       show(DialogLayer::createOKMiddle(*title, *text, {this, &Self::checkDialog}));
+	       showDialog(DialogLayer::createOKMiddle(*title, *text, {this, &Self::checkDialog}));
 }
 
 bool MyPageLayer::showFriendship()
 {
 	const auto text = pool().getString("friendship_info.text");
-	return text && show(DialogLayer::createOKMiddle("友情ポイント獲得", *text, {this, &Self::checkDialog}));
+	return text && showDialog(DialogLayer::createOKMiddle("友情ポイント獲得", *text, {this, &Self::checkDialog}));
 }
 
 bool MyPageLayer::showSystemMessage()
@@ -140,9 +147,9 @@ bool MyPageLayer::showSystemMessage()
 	if (!messages || messages->isEmpty())
 		return false;
 	const Dictionary* const first = comController::getArrayParamDict(messages, 0);
-	return show(DialogLayer::createOKMiddle(comController::getDictParamString(first, "title").value_or(""),
-	                                        comController::getDictParamString(first, "message").value_or(""),
-	                                        {this, &Self::checkDialog}));
+	return showDialog(DialogLayer::createOKMiddle(comController::getDictParamString(first, "title").value_or(""),
+	                                              comController::getDictParamString(first, "message").value_or(""),
+	                                              {this, &Self::checkDialog}));
 }
 
 bool MyPageLayer::showCollaboReward()
@@ -155,15 +162,17 @@ bool MyPageLayer::showCollaboReward()
 		return false;
 	KamoronExt::DeviceAccess::resetURLSchemeOpenQuery();
 	pool().getPoolDictionary()->set("collabo_reward_dialog_text", ""); // once only
-	return show(DialogLayer::createClose(title.empty() ? "報酬を受け取りました" : title, text, {this, &Self::checkDialog}));
+	return showDialog(
+	    DialogLayer::createClose(title.empty() ? "報酬を受け取りました" : title, text, {this, &Self::checkDialog}));
 }
 
 bool MyPageLayer::showGuildChange()
 {
 	return pool().getInt("is_guild_changed") == 1 &&
-	       show(DialogLayer::createOKMiddle("ギルド移籍が完了しました！",
-	                                        "ギルドの移籍が完了しました。\nまずは新しいメンバーに\nチャットであいさつしてみましょう。",
-	                                        {this, &Self::checkDialog}));
+	       showDialog(DialogLayer::createOKMiddle(
+	           "ギルド移籍が完了しました！",
+	           "ギルドの移籍が完了しました。\nまずは新しいメンバーに\nチャットであいさつしてみましょう。",
+	           {this, &Self::checkDialog}));
 }
 
 // --- the news page ---------------------------------------------------------------------------------------------------
@@ -208,8 +217,8 @@ bool MyPageLayer::showMugenReturn()
 	lines->append(DialogLayer::makeMessageListLineWhite("戦闘に復帰しますか？"));
 	lines->append(DialogLayer::makeMessageListLineYellow("（復帰しない場合、連戦状態は"));
 	lines->append(DialogLayer::makeMessageListLineYellow("　リセットされます）"));
-	return show(DialogLayer::createYesNoMessageList("無限颯鼓戦を再開します", lines, {this, &Self::onMugenReturnYes},
-	                                                {this, &Self::onMugenReturnNo}));
+	return showDialog(DialogLayer::createYesNoMessageList(
+	    "無限颯鼓戦を再開します", lines, {this, &Self::onMugenReturnYes}, {this, &Self::onMugenReturnNo}));
 }
 
 void MyPageLayer::onMugenReturnYes()
@@ -230,7 +239,7 @@ void MyPageLayer::onMugenReturnError()
 	const std::string title = getText("error_title"), text = getText("error_text");
 	if (pool().getErrorCode() == seriesIsOver)
 		pool().getPoolDictionary()->set("union_win_streak", 0);
-	if (!show(DialogLayer::createOKMiddle(title, text, {this, &Self::checkDialog})))
+	if (!showDialog(DialogLayer::createOKMiddle(title, text, {this, &Self::checkDialog})))
 		checkDialog();
 }
 
@@ -242,7 +251,7 @@ void MyPageLayer::onMugenReturnNo()
 void MyPageLayer::onMugenReset()
 {
 	static constexpr int resetMessage = 64;
-	if (!show(DialogLayer::createByDataID(resetMessage, {this, &Self::checkDialog})))
+	if (!showDialog(DialogLayer::createByDataID(resetMessage, {this, &Self::checkDialog})))
 		checkDialog();
 }
 

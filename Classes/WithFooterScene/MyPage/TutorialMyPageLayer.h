@@ -1,4 +1,5 @@
-// The home page in the tutorial: all buttons are locked while a talk explains the screen, and then the tutorial goes on.
+// The home page in the tutorial: all buttons are locked while a talk explains the screen, and then the tutorial goes
+// on.
 #pragma once
 
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
@@ -8,11 +9,11 @@ public:
 	void onEnterTransitionDidFinish() override;
 
 private:
-	/// One talk, and what follows it.
-	struct Message;
-	const Message& getMessage() const;
+	static constexpr int welcomePage = 1060100, presentPage = 1060320;
 
 	void lockButtons();
+	/// The talk that belongs to the page and the step.
+	int getMessageID() const;
 	void playMessage();
 	void onEndMessage();
 

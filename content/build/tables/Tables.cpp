@@ -168,7 +168,7 @@ Json& findPlace(Json& tables, std::string name)
 
 } // namespace
 
-std::string makeTables(const fs::path& sources)
+std::string makeTables(const fs::path& sources, const std::string& only)
 {
 	const Json roster = Json::parse(read(sources / "warlords.json"));
 	Json tables = Json::object();
@@ -194,13 +194,14 @@ std::string makeTables(const fs::path& sources)
 		}
 		findPlace(tables, name) = std::move(table);
 	}
-	return tables.dump();
+	return (only.empty() ? tables : tables.at(only)).dump();
 }
 
 void addTables(Plan& plan)
 {
 	plan.add({"tables", {"tables", "warlords.json", "build/tables"}, "", [&plan](Output& output) {
 		          output.write("served/jsondata/init_datapool.json", makeTables(plan.getSources()));
+		          output.write("served/jsondata/ScenarioData.json", makeTables(plan.getSources(), "scenario_data"));
 	          }});
 }
 

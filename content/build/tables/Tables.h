@@ -7,10 +7,10 @@
 
 namespace content {
 
-/// Adds the job that writes "served/jsondata/init_datapool.json".
+/// Adds the job that writes "served/jsondata/init_datapool.json", and the quests once more as "ScenarioData.json".
 void addTables(Plan& plan);
 
-/// The tables as JSON text, from content/tables and warlords.json below the folder.
-std::string makeTables(const fs::path& sources);
+/// All tables as JSON text, or only the one with this name, from content/tables and warlords.json below the folder.
+std::string makeTables(const fs::path& sources, const std::string& only = "");
 
 } // namespace content

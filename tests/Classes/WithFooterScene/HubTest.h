@@ -10,7 +10,9 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/Robot.h"
+#include "engine/ui/Widgets.h"
 #include "tests/net/Road.h"
 
 #include <gmock/gmock.h>
@@ -40,10 +42,9 @@ protected:
 
 	HubTest()
 	{
-		const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/served";
-		std::filesystem::create_directories(device::folders::getDownload());
+		std::filesystem::create_directories(download);
 		for (const char* name : {"systemscenes", "anime", "jsondata", "publicimg"})
-			std::filesystem::create_directory_symlink(content / name, device::folders::getDownload() + "/" + name);
+			std::filesystem::create_directory_symlink(content / name, download / name);
 		GameScreens::install();
 		know(R"({"pc": {"is_tutorial": 0}})");
 		for (const int page : pages)
@@ -58,6 +59,18 @@ protected:
 		for (std::size_t i = 0; i < std::size(pages); ++i)
 			PageFactory::replace(pages[i], pagesBefore_[i]);
 		QVDataPool::getInstance().clear();
+	}
+
+	/// Takes a layout's folder out of the downloaded files.
+	void hide(const std::string& layout)
+	{
+		std::filesystem::remove(download / "systemscenes");
+		std::filesystem::create_directory(download / "systemscenes");
+		for (const auto& entry : std::filesystem::directory_iterator(content / "systemscenes"))
+			if (entry.path().filename() != layout)
+				std::filesystem::create_directory_symlink(entry.path(),
+				                                          download / "systemscenes" / entry.path().filename());
+		layouts::purge();
 	}
 
 	/// Merges it into the data pool.
@@ -90,17 +103,27 @@ protected:
 			return http::getRunningCount() == 0 && !hub().isFading() && !ProgressLoadingLayer::isShowedProgress();
 		});
 	}
-	/// What was asked of the server since the last time: "Map/index Map/other ".
-	std::string takePaths()
+	/// What was asked of the server since the last time: "Map/index Map/other ". `said` gets the body of the last one.
+	std::string takePaths(std::string* said = nullptr)
 	{
-		static constexpr std::string_view root = "/game/protocol/";
+		static constexpr std::size_t root = std::string_view("/game/").size();
 		std::string paths;
-		for (const std::string& request : takeRequests())
-			paths += request.substr(root.size(), request.find(' ') + 1 - root.size());
+		for (const std::string& request : takeRequests()) {
+			const std::size_t end = request.find(' ') + 1;
+			paths += request.substr(root, end - root);
+			if (said)
+				*said = request.substr(end);
+		}
 		return paths;
 	}
 	/// The server refuses what is asked of it.
 	void refuse() { setReply(R"({"error_code": 5, "error_title": "不可", "error_text": "できません"})"); }
+	/// What a label on the screen says; "" when there is none.
+	std::string getText(const char* label) const
+	{
+		const auto* const text = as<TextWidget>(robot.find(label));
+		return text ? text->getText() : "";
+	}
 	/// Waits for a dialog and presses a button in it.
 	bool answer(const char* button)
 	{
@@ -113,6 +136,11 @@ protected:
 	static constexpr int home = 0, quests = 10000, helpers = 10020, gacha = 20000, warlords = 30000, castle = 60000,
 	                     guildWar = 80110, menu = 110100, map = 111500, otherMap = 111501, mapReward = 111600;
 	static constexpr int nowhere = 99; // a number without a page
+
+	/// The sample world, and where the game finds it.
+	const std::filesystem::path content =
+	    std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/served";
+	const std::filesystem::path download = device::folders::getDownload();
 
 	static inline std::unique_ptr<Stage> stage;
 	Robot robot;

@@ -42,7 +42,7 @@ TEST_F(LinkTest, ActionsLeadToPages)
 	struct {
 		const char* action;
 		int page;
-		std::string paths;
+		const char* paths;
 		const char* said = "";
 	} const cases[]{
 	    {"MYPAGE_TOP", home, "top/login "},
@@ -70,13 +70,9 @@ TEST_F(LinkTest, ActionsLeadToPages)
 		EXPECT_TRUE(behavior->onAction(action, 7, ""));
 		ASSERT_TRUE(settle());
 		EXPECT_EQ(shownPage(), page);
-		std::string asked;
-		const std::vector<std::string> requests = takeRequests();
-		for (const std::string& request : requests)
-			asked += request.substr(15, request.find(' ') - 14);
-		EXPECT_EQ(asked, paths);
-		if (*said)
-			EXPECT_THAT(requests.back(), HasSubstr(said));
+		std::string body;
+		EXPECT_EQ(takePaths(&body), paths);
+		EXPECT_THAT(body, HasSubstr(said));
 	}
 	for (const char* action : {"", "EXCHANGE"})
 		EXPECT_FALSE(behavior->onAction(action, 7, ""));
@@ -128,9 +124,12 @@ TEST_F(LinkTest, NewsLeadToPages)
 TEST_F(LinkTest, ReplyAfterThePageHasGoneOpensNothing)
 {
 	open(start);
+	setReply([](const std::string&) {
+		usleep(100'000); // the page goes first
+		return makeHttp(seal(R"({"error_code": 0})"));
+	});
 	notices::post("EVENT_INFO_SHOWPAGE_SOKKO_REWARD");
-	robot.seconds(0.2);
-	ASSERT_GT(http::getRunningCount(), 0);
+	ASSERT_TRUE(until([] { return http::getRunningCount() > 0; }));
 	robot.show(WithFooterScene::scene()); // another hub
 	ASSERT_TRUE(settle());
 	EXPECT_EQ(shownPage(), start);

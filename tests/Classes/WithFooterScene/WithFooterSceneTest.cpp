@@ -4,9 +4,7 @@
 #include "HubTest.h"
 #include "engine/base/Notices.h"
 
-using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::StartsWith;
 
 namespace {
 
@@ -49,15 +47,16 @@ TEST_F(WithFooterSceneTest, FadesFromPageToPage)
 
 TEST_F(WithFooterSceneTest, FetchesBehindTheDoor)
 {
-	know(R"({"pc": {"chapter_list": [{"chapter_id": 0, "open_fg": 1}]}})");
+	know(R"({"pc": {"chapter_list": {"0": {"open_fg": 1}}}})");
 	struct {
 		int from, to;
-		std::string paths;
+		const char* paths;
 		const char* said = "";
 	} const cases[]{
 	    {warlords, home, "top/login "},
 	    {warlords, quests, "Quest/getQuestList "},
-	    {helpers, quests, ""}, // comes back
+	    {11400, quests, "Quest/getQuestList ", "chapter_id=0"}, // to the side stories
+	    {helpers, quests, ""},                                  // comes back
 	    {warlords, gacha, "Gacha/getGachaInfo "},
 	    {warlords, map, "Map/index "},
 	    {mapReward, map, ""},
@@ -73,10 +72,9 @@ TEST_F(WithFooterSceneTest, FetchesBehindTheDoor)
 		EXPECT_EQ(shownPage(), from);
 		ASSERT_TRUE(settle());
 		EXPECT_EQ(shownPage(), to);
-		const std::vector<std::string> requests = takeRequests();
-		ASSERT_EQ(requests.size(), paths.empty() ? 0 : 1);
-		if (!paths.empty())
-			EXPECT_THAT(requests[0], AllOf(StartsWith("/game/protocol/" + paths), HasSubstr(said)));
+		std::string body;
+		EXPECT_EQ(takePaths(&body), paths);
+		EXPECT_THAT(body, HasSubstr(said));
 	}
 }
 
@@ -138,6 +136,10 @@ TEST_F(WithFooterSceneTest, ChoosesThePageByThePlayersState)
 	open(warlords);
 	hub().setPage(20700);
 	ASSERT_TRUE(settle());
+	EXPECT_EQ(shownPage(), 20710);
+	EXPECT_EQ(hub().getNowPageID(), 20700);
+
+	hub().setPage(castle); // the lesson comes first, in a scene of its own
 	EXPECT_EQ(shownPage(), 20710);
 	EXPECT_EQ(hub().getNowPageID(), 20700);
 }
@@ -245,7 +247,7 @@ TEST_F(WithFooterSceneTest, AsksBeforeAStreakEnds)
 	robot.tap("btn_busho");
 	EXPECT_TRUE(answer("btn_yes"));
 	EXPECT_TRUE(until([&] { return DialogLayer::isShowedPopup() && robot.find("btn_ok"); }));
-	EXPECT_EQ(static_cast<TextWidget*>(robot.find("txt_title"))->getText(), "不可");
+	EXPECT_EQ(getText("txt_title"), "不可");
 	EXPECT_TRUE(answer("btn_ok"));
 	EXPECT_EQ(shownPage(), menu);
 
@@ -263,15 +265,12 @@ TEST_F(WithFooterSceneTest, FooterShowsWhatWaits)
 	open(menu);
 	struct {
 		int free, points;
-		const char* draws; // none
-	} const cases[]{{1, 250, "3"}, {0, 99, nullptr}, {0, 10000, "99"}};
+		const char* draws;
+	} const cases[]{{1, 250, "3"}, {0, 99, ""}, {0, 10000, "99"}};
 	for (const auto& [free, points, draws] : cases) {
 		know(format(R"({"pc": {"free_gacha_fg": %d, "friendship_point": %d}})", free, points));
 		hub().updateFooter();
-		const auto* const number = static_cast<TextWidget*>(robot.find("txt_number"));
-		EXPECT_EQ(number != nullptr, draws != nullptr);
-		if (number && draws)
-			EXPECT_EQ(number->getText(), draws);
+		EXPECT_EQ(getText("txt_number"), draws);
 	}
 
 	EXPECT_FALSE(robot.find("img_tip_sokko"));
@@ -294,10 +293,10 @@ TEST_F(WithFooterSceneTest, KeyboardTakesAllTouches)
 
 TEST_F(WithFooterSceneTest, OffersRepairWithoutItsFooter)
 {
-	std::filesystem::remove(device::folders::getDownload() + "/systemscenes");
+	hide("footer");
 	open(home);
 	EXPECT_EQ(shownPage(), home);
-	EXPECT_TRUE(DialogLayer::isShowedPopup());
+	EXPECT_EQ(getText("txt_title"), "リソース修復");
 }
 
 } // namespace

@@ -245,3 +245,60 @@ TEST_F(HttpTest, GoneTargetsAndStop)
 	EXPECT_TRUE(receiver->replies.empty());
 	EXPECT_TRUE(fetch(makeRequest("/path"))->success); // starts anew
 }
+
+TEST_F(HttpTest, AQueueGoesOneByOneUpToAFailure)
+{
+	std::atomic<int> worked = 0;
+	const auto send = [&](const std::string& path, bool isWorking = true) {
+		const Ref<HttpRequest> request = makeRequest(path);
+		request->setQueue("files");
+		request->setWork([&worked, isWorking, before = path](std::string& body) {
+			EXPECT_FALSE(mainThread::isHere());
+			EXPECT_EQ(std::exchange(body, "taken"), "body of " + before);
+			++worked;
+			return isWorking;
+		});
+		http::send(request);
+	};
+	const auto takeReplies = [&] {
+		std::string text;
+		for (const Ref<HttpReply>& reply : std::exchange(receiver->replies, {}))
+			text += format("%d%d ", reply->success, reply->isWorkDone);
+		return text;
+	};
+
+	for (int i = 0; i < 5; ++i)
+		send(format("/%d", i));
+	while (worked < 5) // without a frame
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	wait();
+	EXPECT_EQ(takeReplies(), "11 11 11 11 11 ");
+
+	// What is behind a failure is dropped, also when it was sent before the failure was heard.
+	for (const bool isWorking : {true, false}) {
+		worked = 0;
+		send("/first");
+		send(isWorking ? "/missing" : "/full", isWorking);
+		send("/behind");
+		std::this_thread::sleep_for(std::chrono::milliseconds(50));
+		send("/late");
+		receiver->react = [&](HttpRequest* request) {
+			if (request->getUrl() == server.getUrl("/missing") || request->getUrl() == server.getUrl("/full"))
+				send("/anew");
+		};
+		wait();
+		EXPECT_EQ(takeReplies(), isWorking ? "11 00 11 " : "11 10 11 ");
+		EXPECT_EQ(worked, isWorking ? 2 : 3);
+	}
+
+	worked = 0;
+	send("/silent");
+	send("/behind");
+	std::this_thread::sleep_for(std::chrono::milliseconds(20));
+	http::dropQueue("files");
+	EXPECT_EQ(http::getRunningCount(), 0);
+	send("/path");
+	wait();
+	EXPECT_EQ(takeReplies(), "11 ");
+	EXPECT_EQ(worked, 1);
+}

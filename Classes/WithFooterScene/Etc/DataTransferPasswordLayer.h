@@ -1,0 +1,17 @@
+// The way to another device, second page: the player chooses the password that he will enter there with his code.
+#pragma once
+
+#include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "engine/ui/EditBox.h"
+
+class DataTransferPasswordLayer : public FooterSceneMainLayerBase {
+public:
+	void onEnterTransitionDidFinish() override;
+
+private:
+	void onSetPasswordButton();
+	void setPasswardHttpSuccess();
+	void onConfirmCode() { setFooterPage(110940); }
+
+	Weak<EditBox> password_;
+};

@@ -1,0 +1,274 @@
+#include "Classes/WithFooterScene/Etc/MenuLayer.h"
+
+#include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/Etc/CreditLayer.h"
+#include "Classes/WithFooterScene/Etc/HelpLayer.h"
+#include "Classes/WithFooterScene/Etc/InfomationLayer.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HubPopups.h"
+#include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "engine/scene/Action.h"
+#include "engine/ui/Layouts.h"
+#include "model/CardDataZukan.h"
+#include "model/MyUserData.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "sound/SoundManager.h"
+#include "util/comController.h"
+
+static constexpr int menuPage = 110100;
+
+/// A button, and what it opens: at once, or after a request.
+struct MenuLayer::Entry {
+	const char* button;
+	void (MenuLayer::*open)();
+	void (*request)(const Callback<>& onSuccess, const Callback<>& onError) = nullptr;
+	void (MenuLayer::*fail)() = nullptr;
+};
+
+template <auto& endpoint, int tag>
+static void ask(const Callback<>& onSuccess, const Callback<>& onError)
+{
+	endpoint(onSuccess, onError, tag);
+}
+
+using Api = QVAPIHelper;
+
+const MenuLayer::Entry MenuLayer::entries[] = {
+    {"btn_guildmenu", &Self::open<70000>, ask<Api::callGuildTop, -1>},
+    {"btn_candidate", &Self::openCandidates, ask<Api::callGuildListRequest, 10001>},
+    {"btn_invitedguild", &Self::open<111315>, ask<Api::callGuildScoutingGuilds, 0>},
+    {"btn_news", &Self::openNews, ask<Api::callCheckInfo, -1>, &Self::checkInfoError},
+    {"btn_status", &Self::askProfile},
+    {"btn_skillup", &Self::askSkills},
+    {"btn_rewardlist", &Self::openPresentBox, ask<Api::callPresentList, -1>},
+    {"btn_loginbonus", &Self::open<110710>, ask<Api::callLoginBonusInfo, -1>},
+    {"btn_exchange", &Self::askExchange, ask<Api::callExchangeMedalShopList, -1>, &Self::exchangeHttpError},
+    {"btn_friend", &Self::open<110510>, ask<Api::callFriendGetFriendList, -1>},
+    {"btn_invitation", &Self::open<110590>, ask<Api::callInviteInfo, -1>},
+    {"btn_eventgame", &Self::openEventGame},
+    {"btn_ranking", &Self::open<111321>},
+    {"btn_reference", &Self::open<30080>},
+    {"btn_datainherit", &Self::open<110910>},
+    {"btn_option", &Self::open<111200>},
+    {"btn_help", &Self::openHelp},
+    {"btn_copylight", &Self::openCredits},
+    {"btn_message", &Self::open<23000>, ask<Api::callGetMessageList, 0>},
+    {"btn_guildsearch", &Self::open<70070>},
+    {"btn_hopeguild", &Self::open<111502>, ask<Api::callGetGuildCond, 0>},
+    {"btn_mile", &Self::open<111601>, ask<Api::callExchangeMileIndex, 0>},
+    {"btn_item", &Self::open<111700>, ask<Api::callCreateItemList, 0>},
+    {"btn_mission", &Self::open<111800>, ask<Api::callAchievement, 0>},
+};
+
+// --- coming and going ------------------------------------------------------------------------------------------------
+
+void MenuLayer::onEnterTransitionDidFinish()
+{
+	FooterSceneInfomationEventObserver::onEnterTransitionDidFinish();
+	const Ref<LayoutGroup> group = LayoutGroup::create();
+	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_1_1_etc_menu")))
+		group->addWidget(layout);
+	addChild(group);
+	group_ = group;
+	for (int i = 0; i < int(std::size(entries)); ++i)
+		UIWidgetUtil::setButtonSelector(group, entries[i].button, {this, &MenuLayer::onPushEntry}, i);
+	showBalloons();
+
+	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
+	header->backPageID = 0;
+	header->setHeaderLayer("img_11_1_1");
+	header->updateLayer();
+
+	initAnime();
+	setInfomationEvent();
+}
+
+void MenuLayer::onExit()
+{
+	removeInfomationEvent();
+	FooterSceneInfomationEventObserver::onExit();
+}
+
+// --- the balloons ----------------------------------------------------------------------------------------------------
+
+void MenuLayer::showBalloons()
+{
+	static constexpr int fewMembers = 5;
+	const QVDataPool& pool = QVDataPool::getInstance();
+	const bool isReview = pool.isReview() > 0;
+
+	for (const char* const label : {"txt_balloon1", "txt_balloon2", "txt_balloon3"})
+		UIWidgetUtil::setFont(group_, label, 1);
+	if (pool.getInt("guild.member_num") > fewMembers)
+		UIWidgetUtil::setVisible(group_, "img_balloon1", false);
+	showNumber("img_balloon2", "txt_balloon2", "guild_request_count");
+	showNumber("img_balloon3", "txt_balloon3", "guild_scouted_count");
+
+	blink("img_balloon6", !isReview && pool.getInt("is_new_info") == 1);
+	if (isReview) {
+		UIWidgetUtil::disable(UIWidgetUtil::getButtonWidget(group_, "btn_news"));
+		UIWidgetUtil::setVisible(group_, "btn_invitation", false);
+	}
+	updateMainLayerView();
+	for (const char* const unused : {"img_balloon5", "img_balloon7", "btn_fame"})
+		UIWidgetUtil::setVisible(group_, unused, false);
+
+	int all = 0;
+	std::string owned, total;
+	UIWidgetUtil::intToStringComma(CardDataZukan::getZukanNum(all), owned);
+	UIWidgetUtil::intToStringComma(all, total);
+	UIWidgetUtil::setLabel(group_, "txt_lv", "(" + owned + "/" + total + ")");
+
+	UIWidgetUtil::setVisible(group_, "btn_hopeguild", pool.isRecommendedActive());
+	blink("img_balloon9", pool.getInt("guild_cond.is_watched") == 0);
+	blink("img_balloon10", pool.getInt("pc.achievement_balloon") != 0);
+}
+
+void MenuLayer::showNumber(const char* balloon, const char* label, const char* path)
+{
+	const int number = QVDataPool::getInstance().getInt(path);
+	UIWidgetUtil::setVisible(group_, balloon, number != 0);
+	UIWidgetUtil::setLabel(group_, label, number);
+}
+
+void MenuLayer::blink(const char* name, bool isNew)
+{
+	Widget* const balloon = group_ ? group_->getByName(name) : nullptr;
+	if (!balloon)
+		return;
+	balloon->stopAllActions();
+	balloon->setVisible(isNew);
+	if (isNew)
+		balloon->runAction(MyPageLayer::createBlinkAction());
+}
+
+void MenuLayer::updateMainLayerView()
+{
+	blink("img_balloon4", QVDataPool::getInstance().getInt("direct_skill.can_levelup") == 1);
+}
+
+// --- the tiles spring up ---------------------------------------------------------------------------------------------
+
+static constexpr char layoutName[] = "11_1_1_etc_menu.ExportJson";
+
+void MenuLayer::initAnime()
+{
+	static constexpr float delay = 1 / 3.f;
+	group_->setTouchEnabled(false);
+	layouts::play(layoutName, "ready");
+	scheduleOnce({this, &MenuLayer::AnimeStart}, delay);
+}
+
+void MenuLayer::AnimeStart()
+{
+	layouts::play(layoutName, "anim1", {this, &MenuLayer::AnimeEnd});
+}
+
+void MenuLayer::AnimeEnd()
+{
+	group_->setTouchEnabled(true);
+}
+
+// --- the buttons -----------------------------------------------------------------------------------------------------
+
+void MenuLayer::onPushEntry(Widget* button)
+{
+	const Entry& entry = entries[button->getTag()];
+	SoundManager::sharedInstance()->playSE(3);
+	if (entry.request)
+		entry.request({this, entry.open}, {this, entry.fail});
+	else
+		(this->*entry.open)();
+}
+
+void MenuLayer::openCandidates()
+{
+	const Ref<Dictionary> param = Dictionary::create();
+	param->set("list_type", 1);
+	setFooterPage(70020, param);
+}
+
+void MenuLayer::openPresentBox()
+{
+	const Ref<Dictionary> param = Dictionary::create();
+	param->set("page_id", menuPage); // the way back
+	setFooterPage(110210, param);
+}
+
+void MenuLayer::openNews()
+{
+	if (Widget* const balloon = group_->getByName("img_balloon6"))
+		balloon->removeFromParent();
+	InfomationLayer::create()->show();
+}
+
+void MenuLayer::checkInfoError()
+{
+	LOG_WARNING("MenuLayer::checkInfoError");
+}
+
+void MenuLayer::askProfile()
+{
+	Api::callfriendProfile(MyUserData::getMyData()->playerID(), {this, &MenuLayer::openProfile}, {}, 0);
+}
+
+void MenuLayer::openProfile()
+{
+	HubPopups::show(HubPopups::ownProfile);
+}
+
+/// Of the player's skills ("pc.direct_tutorial_status").
+enum SkillStatus { locked = 0, justUnlocked = 1 };
+
+static int getSkillStatus()
+{
+	return QVDataPool::getInstance().getInt("pc.direct_tutorial_status");
+}
+
+void MenuLayer::askSkills()
+{
+	if (getSkillStatus() == locked)
+		HubPopups::showSkillLock();
+	else
+		Api::callDirectIndex({this, &MenuLayer::openSkills}, {}, 0);
+}
+
+void MenuLayer::openSkills()
+{
+	HubPopups::show(getSkillStatus() == justUnlocked ? HubPopups::skillTips : HubPopups::skillTree);
+}
+
+void MenuLayer::askExchange()
+{
+	const Array* const shops = QVDataPool::getInstance().getArray("medal_shop_list");
+	if (!shops || shops->isEmpty()) {
+		LOG_INFO("no shop list");
+		return;
+	}
+	const int first = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
+	Api::callExchangePrizeList(first, {this, &MenuLayer::open<110810>}, {this, &MenuLayer::exchangeHttpError}, -1);
+}
+
+void MenuLayer::exchangeHttpError()
+{
+	LOG_WARNING("exchangeHttpError");
+}
+
+void MenuLayer::openEventGame()
+{
+	SceneController::sharedController().setNextScene(TargetScenes::speedRace);
+}
+
+void MenuLayer::openHelp()
+{
+	HelpLayer::create()->show();
+}
+
+void MenuLayer::openCredits()
+{
+	CreditLayer::create()->show();
+}

@@ -1,0 +1,44 @@
+#include "Classes/WithFooterScene/Etc/MessageListLayer.h"
+
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "net/QVDataPool.h"
+
+void MessageListLayer::onEnterTransitionDidFinish()
+{
+	static constexpr float tableHeight = 742;
+	static constexpr Point tablePlace{0, 98};
+	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
+
+	const Ref<LayoutGroup> group = LayoutGroup::create();
+	group->addWidget(UIWidgetUtil::widgetFromJsonFile(getLayoutFile("2_3_message")));
+	addChild(group);
+	group_ = group.get();
+	const Ref<MessageTableView> table = MessageTableView::createWithHeight(tableHeight);
+	table->setPosition(tablePlace);
+	group->addChild(table);
+	table_ = table.get();
+
+	UIWidgetUtil::setButtonSelector(group, "btn_tab_message", {this, &MessageListLayer::onTabNormal});
+	UIWidgetUtil::setButtonSelector(group, "btn_tab_private", {this, &MessageListLayer::onTabPersonal});
+	showTab(messages);
+
+	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
+	header->backPageID = getWithFooterSceneBeforePageID();
+	header->setHeaderLayer("img_2_3");
+	header->updateLayer();
+}
+
+void MessageListLayer::showTab(Tab tab)
+{
+	Button* const buttons[] = {UIWidgetUtil::getButtonWidget(group_, "btn_tab_message"),
+	                           UIWidgetUtil::getButtonWidget(group_, "btn_tab_private")};
+	UIWidgetUtil::selected(buttons[tab]);
+	UIWidgetUtil::enable(buttons[tab == messages ? notices : messages]);
+
+	const Array* const list =
+	    QVDataPool::getInstance().getArray(tab == messages ? "message_list" : "system_message_list");
+	table_->setMessageList(list ? list->reversed() : Array::create());
+}

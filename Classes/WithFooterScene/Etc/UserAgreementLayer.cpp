@@ -1,0 +1,27 @@
+#include "Classes/WithFooterScene/Etc/UserAgreementLayer.h"
+
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/ProgressLayer.h"
+#include "engine/scene/Stage.h"
+#include "sound/SoundManager.h"
+#include "util/FileResource.h"
+
+bool UserAgreementLayer::init()
+{
+	open("ユーザー規約", FileResource::getUserAgreement());
+	setBackKeyEnabled(true);
+	return true;
+}
+
+void UserAgreementLayer::onButton()
+{
+	static constexpr int tap = 3;
+	SoundManager::sharedInstance()->playSE(tap);
+	TextFileLayer::onButton();
+}
+
+void UserAgreementLayer::keyBackClicked()
+{
+	if (!UIWidgetUtil::isExistNode<ProgressLayer>(Stage::get().getRunningScene()))
+		onButton();
+}

@@ -1,0 +1,1 @@
+add_fuzz(downloads net)
