@@ -1,5 +1,6 @@
 #include "Classes/Tour.h"
 
+#include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Clock.h"
 #include "engine/net/Http.h"
@@ -22,7 +23,8 @@ bool Tour::run()
 	    {"name", "txt_cord_1", "btn_ok", &Tour::typeName},
 	    {"confirmation", "btn_yes", "btn_yes"},
 	    {"title", "txt_transfer_code", "btn_start"},
-	    {"home", "btn_mypage", ""},
+	    {"news of the day", "btn_mypage", ""},
+	    {"home", "btn_mypage", "", &Tour::closeDialogs},
 	};
 
 	place_ = "logo";
@@ -54,6 +56,19 @@ bool Tour::until(const std::function<bool()>& test)
 			usleep(1000);
 	}
 	return true;
+}
+
+void Tour::closeDialogs()
+{
+	static constexpr int most = 30;
+	static constexpr double seconds = 1.5; // to the next one, if there is one
+	for (int i = 0; i < most; ++i) {
+		if (UIWidgetUtil::isExistNode<InfomationLayer>(robot_.stage().getRunningScene()))
+			robot_.back();
+		else if (!robot_.tap("btn_ok") && !robot_.tap("btn_close") && !robot_.tap("btn_no"))
+			return;
+		robot_.seconds(seconds);
+	}
 }
 
 void Tour::save()

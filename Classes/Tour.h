@@ -33,6 +33,7 @@ private:
 
 	void save();
 	void typeName();
+	void closeDialogs();
 
 	Robot robot_;
 	std::string folder_, place_;

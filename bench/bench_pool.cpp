@@ -62,7 +62,7 @@ void readAndMergeReply(benchmark::State& state)
 		all = std::min(all, measure([&] {
 			               Ref<Dictionary> reply;
 			               reading = std::min(reading, measure([&] { reply = QVJsonParser::parse(std::move(body)); }));
-			               merging = std::min(merging, measure([&] { pool.assign(reply); }));
+			               merging = std::min(merging, measure([&] { pool.assign(std::move(reply)); }));
 		               }));
 	}
 	state.counters["document_ms"] = document * 1000;

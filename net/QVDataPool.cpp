@@ -40,40 +40,69 @@ Ref<Container> getTarget(Dictionary& into, const Place& place)
 	return target;
 }
 
-void merge(Dictionary& into, const Dictionary& from);
+/// Is a reply's value what merging would make of it, and held by its container alone (and by `value`)? Then the pool
+/// takes it as it is.
+bool isReady(const Ref<Object>& value)
+{
+	constexpr int owners = 2;
+	if (auto* dictionary = as<Dictionary>(value)) {
+		if (dictionary->isEmpty() || value->getOwnerCount() > owners)
+			return false;
+		for (const auto& entry : *dictionary)
+			if (!entry.id.isWord() || is<GQNull>(entry.value) || !isReady(entry.value))
+				return false;
+	} else if (auto* array = as<Array>(value)) {
+		if (value->getOwnerCount() > owners)
+			return false;
+		for (const auto& element : *array)
+			if (!isReady(element))
+				return false;
+	}
+	return true;
+}
 
-void fill(Array& into, const Array& from)
+/// `mayTake`: nobody but the merge will ever see `from` again.
+void merge(Dictionary& into, const Dictionary& from, bool mayTake);
+
+void fill(Array& into, const Array& from, bool mayTake)
 {
 	into.reserve(into.size() + from.size());
 	for (auto element : from) {
-		if (auto* dictionary = as<Dictionary>(element)) {
-			if (dictionary->isEmpty())
-				continue;
+		auto* const dictionary = as<Dictionary>(element);
+		auto* const array = as<Array>(element);
+		if (dictionary && dictionary->isEmpty())
+			continue;
+		if ((!dictionary && !array) || (mayTake && isReady(element))) {
+			into.append(std::move(element));
+		} else if (dictionary) {
 			const Ref<Dictionary> copy = Dictionary::create();
 			copy->reserve(dictionary->size());
-			merge(*copy, *dictionary);
-			into.append(copy);
-		} else if (auto* array = as<Array>(element)) {
-			const Ref<Array> copy = Array::create();
-			fill(*copy, *array);
+			merge(*copy, *dictionary, false);
 			into.append(copy);
 		} else {
-			into.append(std::move(element));
+			const Ref<Array> copy = Array::create();
+			fill(*copy, *array, false);
+			into.append(copy);
 		}
 	}
 }
 
-void merge(Dictionary& into, const Dictionary& from)
+void merge(Dictionary& into, const Dictionary& from, bool mayTake)
 {
 	for (auto entry : from) {
 		Place place = getPlace(entry);
+		const bool mayTakeParts = mayTake && entry.value->getOwnerCount() == 2; // its dictionary and the entry
 		if (auto* dictionary = as<Dictionary>(entry.value)) {
-			if (!dictionary->isEmpty())
-				merge(*getTarget<Dictionary>(into, place), *dictionary);
+			if (!dictionary->isEmpty()) {
+				const Ref<Dictionary> target = getTarget<Dictionary>(into, place);
+				merge(*target, *dictionary, mayTakeParts);
+			}
+			if (mayTakeParts)
+				dictionary->clear(); // costs less now, while it is at hand, than later with the whole reply
 		} else if (auto* array = as<Array>(entry.value)) {
 			const Ref<Array> target = getTarget<Array>(into, place);
 			target->clear();
-			fill(*target, *array);
+			fill(*target, *array, mayTakeParts);
 		} else if (is<GQNull>(entry.value)) {
 			into.remove(place.key);
 		} else {
@@ -121,11 +150,11 @@ QVDataPool& QVDataPool::getInstance()
 
 QVDataPool::QVDataPool() : root_(Dictionary::create()) {}
 
-bool QVDataPool::assign(const Dictionary* reply)
+bool QVDataPool::assign(Ref<Dictionary> reply)
 {
 	if (reply)
-		merge(*root_, *reply);
-	return reply;
+		merge(*root_, *reply, reply->getOwnerCount() == 1);
+	return bool(reply);
 }
 
 Object* QVDataPool::get(std::string_view path, bool split) const

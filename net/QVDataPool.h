@@ -24,8 +24,8 @@ class QVDataPool {
 public:
 	static QVDataPool& getInstance();
 
-	/// Merges a reply; false only for null.
-	bool assign(const Dictionary* reply);
+	/// Merges a reply; false only for null. One that is moved in costs less: what nobody else holds isn't copied.
+	bool assign(Ref<Dictionary> reply);
 
 	// --- reading
 	// -------------------------------------------------------------------------------------------------------

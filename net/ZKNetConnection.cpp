@@ -165,12 +165,12 @@ void ZKNetConnection::callbackHttpRequest(HttpRequest* request, HttpReply* reply
 	std::string json = std::move(reply->body);
 	if (request->getTag() == sealedTag)
 		json = decryptor(json, device::options::bodyCipherKey.get());
-	const Ref<Dictionary> data = QVJsonParser::parse(std::move(json));
+	Ref<Dictionary> data = QVJsonParser::parse(std::move(json));
 	AppUtil::testTimeDiff("ZKNET_JSON");
 	AppUtil::testTimeDiff("ZKNET_OUTLOG");
 
 	QVDataPool& pool = QVDataPool::getInstance();
-	if (!pool.assign(data)) {
+	if (!pool.assign(std::move(data))) {
 		LOG_WARNING("errorjson: a reply of %zu bytes can't be read", length); // it may hold a session or a password
 		return endError(call, lostConnection);
 	}

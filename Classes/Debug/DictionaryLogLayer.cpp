@@ -1,7 +1,6 @@
 #include "Classes/Debug/DictionaryLogLayer.h"
 
 #include "engine/scene/Label.h"
-#include "engine/ui/Menu.h"
 #include "util/AppUtil.h"
 
 static constexpr Size cellSize{640, 106};
@@ -27,11 +26,10 @@ bool DictionaryLogLayer::init(Dictionary* root)
 
 	addChild(ColorLayer::create({255, 255, 255}));
 	MenuEntry::setFontSize(menuFontSize);
-	const Ref<Menu> menu = Menu::create({makeCornerEntry("閉じる", {this, &DictionaryLogLayer::onClose}, true),
-	                                     makeCornerEntry("<< 戻る", {this, &DictionaryLogLayer::onBack}, false)});
+	menu_ = Menu::create({makeCornerEntry("閉じる", {this, &DictionaryLogLayer::onClose}, true),
+	                      makeCornerEntry("<< 戻る", {this, &DictionaryLogLayer::onBack}, false)});
 	MenuEntry::setFontSize(usualFontSize);
-	addChild(menu);
-	menu->setTouchHandlerPriority(partsPriority);
+	addChild(menu_);
 
 	table_ = TableView::create(this, {640, 860});
 	table_->setTopDown(true);
@@ -142,4 +140,5 @@ void DictionaryLogLayer::onEnter()
 {
 	listenToTouches(touchPriority);
 	Layer::onEnter();
+	menu_->setTouchHandlerPriority(partsPriority);
 }

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/scene/Layer.h"
+#include "engine/ui/Menu.h"
 #include "engine/ui/TableView.h"
 #include "util/Game.h"
 
@@ -36,4 +37,5 @@ private:
 	std::vector<Ref<Object>> path_; // from the root to what is shown
 	Ref<Array> keys_;               // of what is shown, when it is a dictionary
 	Ref<TableView> table_;
+	Ref<Menu> menu_;
 };

@@ -42,7 +42,7 @@ void QVAutoTestManager::setTap(float x, float y)
 	LOG_INFO("getdesign %f,%f", double(design.width), double(design.height));
 	LOG_INFO("scale %f,%f", scale, scale);
 	++touchId_;
-	tap_ = {x, y};
+	tap_ = {x, design.height - y};
 	phase_ = Phase::press;
 	elapsed_ = 0;
 }

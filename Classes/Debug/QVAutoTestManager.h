@@ -16,7 +16,7 @@ public:
 
 	/// Begins the test anew.
 	void setTestType(AutoTestType type);
-	/// Taps at a place of the design area: the press comes with the next update.
+	/// Taps at a place of the design area, counted from its upper left corner. The press comes with the next update.
 	void setTap(float x, float y);
 	void update(float seconds);
 

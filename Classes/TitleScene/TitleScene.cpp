@@ -79,6 +79,7 @@ void TitleScene::addTestButton(Point place, Callback<Widget*> tap)
 {
 	const Ref<Button> button = Button::create("btn_start_on.png", {}, {}, PictureFrom::frame);
 	button->setPosition(place);
+	button->setScale(150 / button->getSize().width); // so that they stand side by side
 	button->setTouchable(true);
 	button->setTap(tap);
 	group_->addWidget(button);

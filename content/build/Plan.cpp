@@ -177,11 +177,13 @@ void Plan::makeCopies()
 	std::map<std::string, std::string> copies;
 	for (const Copy& copy : copies_) {
 		bool found = false;
+		const bool isBeginning = copy.from.ends_with('*');
+		const std::string from = copy.from.substr(0, copy.from.size() - isBeginning);
 		for (const auto& [path, source] : files_) {
-			if (path != copy.from && !path.starts_with(copy.from + "/"))
+			if (!path.starts_with(from) || (!isBeginning && path != from && path[from.size()] != '/'))
 				continue;
 			found = true;
-			const std::string twin = copy.to + path.substr(copy.from.size());
+			const std::string twin = copy.to.substr(0, copy.to.size() - isBeginning) + path.substr(from.size());
 			copies.emplace(twin, source);
 			std::error_code missing;
 			if (!fs::equivalent(output_ / path, output_ / twin, missing))

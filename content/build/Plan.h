@@ -58,7 +58,8 @@ public:
 
 	void add(Job job) { jobs_.push_back(std::move(job)); }
 
-	/// All that the jobs make below `from` (a file or a folder) lies below `to` as well. `place` is for messages.
+	/// All that the jobs make below `from` (a file or a folder) lies below `to` as well; with "*" behind both, all
+	/// whose path begins so. `place` is for messages.
 	void addCopy(std::string from, std::string to, std::string place) { copies_.push_back({from, to, place}); }
 
 	/// Adds a message that fails the build, from any thread.

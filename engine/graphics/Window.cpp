@@ -52,12 +52,33 @@ bool openHiddenVideo()
 	return false;
 }
 
+/// Is the graphics driver that has just been set up only imitated by the processor? SDL's own renderer takes a fraction
+/// of its time.
+bool isImitated()
+{
+	using GetString = const char* (*)(unsigned);
+	constexpr unsigned rendererName = 0x1F01; // GL_RENDERER
+	const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+	const char* const name = SDL_GL_GetCurrentContext() && getString ? getString(rendererName) : nullptr;
+	if (!name)
+		return false;
+	const std::string_view driver(name);
+	for (const char* imitated : {"llvmpipe", "softpipe", "swrast", "Software Rasterizer"})
+		if (driver.find(imitated) != driver.npos)
+			return true;
+	return false;
+}
+
 SDL_Renderer* createRenderer(SDL_Window* window, bool software, Uint32 flags)
 {
 	SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
 	if (!software)
-		if (SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | flags))
-			return renderer;
+		if (SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | flags)) {
+			// Hidden windows keep it, so that tests see both ways of drawing.
+			if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN || !isImitated())
+				return renderer;
+			SDL_DestroyRenderer(renderer);
+		}
 	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // the picture goes straight to the window
 	return SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }

@@ -243,6 +243,7 @@ private:
 				curl_multi_remove_handle(multi_, transfer->handle);
 				transfer->release();
 				transfer->queue->waiting.clear();
+				transfer->queue->isBusy = false;
 				return true;
 			});
 		for (TransferPointer& transfer : incoming) {
@@ -257,9 +258,11 @@ private:
 
 	void startNext(Queue& queue)
 	{
+		if (queue.isBusy) // with long work, perhaps, which holds the mutex
+			return;
 		if (queue.isEnded())
 			queue.waiting.clear();
-		if (queue.isBusy || queue.waiting.empty())
+		if (queue.waiting.empty())
 			return;
 		queue.isBusy = true;
 		TransferPointer transfer = std::move(queue.waiting.front());

@@ -496,7 +496,8 @@ void EditBox::drawOpen(Canvas& canvas)
 		const float from = getWidth(text.substr(0, typing.getStart())), to = getWidth(text.substr(0, typing.getEnd()));
 		canvas.fillRect({start + from, box.y, to - from, box.height}, selectionColor);
 	}
-	drawText(canvas, *Typeset::create(mask(all), style_), start, color_);
+	const Ref<Typeset> shown = Typeset::create(mask(all), style_);
+	drawText(canvas, *shown, start, color_);
 	if (!typing.composed.empty()) {
 		const float from = start + getWidth(text.substr(0, typing.caret));
 		canvas.fillRect({from, box.y, getWidth(typing.composed), caretWidth}, toColorF(color_, getShownOpacity()));

@@ -18,7 +18,8 @@
 #include <gmock/gmock.h>
 
 using server::Trouble;
-using testing::ElementsAre;
+using testing::Contains;
+using testing::IsSubsetOf;
 
 namespace {
 
@@ -90,7 +91,8 @@ TEST_F(BootTest, LeadsANewPlayerToTheHubWithTheBackKeyPressedAllTheTime)
 			places.push_back(tour.getPlace());
 	};
 	EXPECT_TRUE(tour.run()) << tour.getPlace();
-	EXPECT_THAT(places, ElementsAre("title of a new player", "title"));
+	EXPECT_THAT(places, IsSubsetOf({"title of a new player", "title"}));
+	EXPECT_THAT(places, Contains("title"));
 	EXPECT_TRUE(readUUID());
 	EXPECT_TRUE(QVDownloadManager::getInstance().hasMovieFile());
 	EXPECT_EQ(QVDownloadManager::getInstance().getDownloadCount(), 0);

@@ -54,20 +54,34 @@ TEST_F(DesktopTest, KeepsTheDownloadFolderUntilItIsForgotten)
 	EXPECT_EQ(folders::getDownload(), "/elsewhere");
 }
 
+/// Sets a variable of the environment until the end of its block; null removes it.
+class Variable {
+public:
+	Variable(const char* name, const char* value) : name_(name)
+	{
+		if (const char* const before = std::getenv(name))
+			before_ = before;
+		set(value);
+	}
+	~Variable() { set(before_ ? before_->c_str() : nullptr); }
+
+private:
+	void set(const char* value) const { value ? ::setenv(name_, value, 1) : ::unsetenv(name_); }
+
+	const char* const name_;
+	std::optional<std::string> before_;
+};
+
 TEST_F(DesktopTest, FindsTheDataFolder)
 {
-	const auto with = [](const char* variable, const char* value) {
-		const char* const before = std::getenv(variable);
-		const std::optional<std::string> kept = before ? std::optional<std::string>(before) : std::nullopt;
-		::setenv(variable, value, 1);
-		const std::string found = folders::getData();
-		kept ? ::setenv(variable, kept->c_str(), 1) : ::unsetenv(variable);
-		return found;
+	const auto with = [](const char* own, const char* shared) {
+		const Variable first("VELMORA_DATA", own), second("XDG_DATA_HOME", shared);
+		return folders::getData();
 	};
 	folders::setData("");
-	EXPECT_EQ(with("VELMORA_DATA", "/my/own/"), "/my/own");
-	EXPECT_EQ(with("XDG_DATA_HOME", "/shared"), "/shared/velmora");
-	EXPECT_TRUE(with("XDG_DATA_HOME", "not/whole").ends_with("/.local/share/velmora"));
+	EXPECT_EQ(with("/my/own/", "/shared"), "/my/own");
+	EXPECT_EQ(with(nullptr, "/shared"), "/shared/velmora");
+	EXPECT_TRUE(with(nullptr, "not/whole").ends_with("/.local/share/velmora"));
 }
 
 TEST_F(DesktopTest, OpensOnlyAFolderThatCanBeUsed)

@@ -52,8 +52,10 @@ TEST_F(CardRulesTest, PowerIsExactToTheUnit)
 	    {1000, 500, 400, 1, 0, 8, 60, 0, 0, 0, {}, 0},
 	    {1000, 500, 400, 0, 10400, 1, 60, 0, 0, 0, {}, 0},
 	};
-	for (const PowerCase& c : cases)
-		EXPECT_EQ(CardRules::calculatePower(*makeCard(c)), c.power) << "hp " << c.hp;
+	for (const PowerCase& c : cases) {
+		const Ref<CardData> card = makeCard(c);
+		EXPECT_EQ(CardRules::calculatePower(*card), c.power) << "hp " << c.hp;
+	}
 	EXPECT_EQ(CardRules::calculatePower(CardData()), 0);
 }
 

@@ -81,6 +81,15 @@ TEST_F(QVDataPoolTest, KeepsItsContainersAndNeverTheRepliesOwn)
 	pool.getArray("new.b")->clear();
 	EXPECT_EQ(reply->get<Dictionary>("new")->get<Array>("b")->size(), 1);
 	EXPECT_EQ(deck->size(), 2);
+
+	Ref<Dictionary> movedIn = QVJsonParser::parse(R"({"list":[{"a":3},{"b":[1,{"c":4}]}]})");
+	const Ref<Array> list = movedIn->get<Array>("list");
+	const Ref<Dictionary> inner = list->get<Dictionary>(1)->get<Array>("b")->get<Dictionary>(1);
+	pool.assign(std::move(movedIn));
+	pool.getDictionary("list[0]")->clear();
+	pool.getDictionary("list[1].b[1]")->clear();
+	EXPECT_EQ(list->get<Dictionary>(0)->size(), 1);
+	EXPECT_EQ(inner->size(), 1);
 }
 
 TEST_F(QVDataPoolTest, ReadsPaths)

@@ -22,6 +22,9 @@ bool EtcLayer::init()
 	addChild(group);
 	UIWidgetUtil::setButtonSelector(group, "btn_player_info", {this, &EtcLayer::player_info_button_push});
 
+	const Ref<ColorLayer> shade = ColorLayer::create({0, 0, 0}, 190, {640, 80});
+	shade->setPosition(0, 440);
+	addChild(shade);
 	addChild(Menu::create({MenuEntry::create("データプールチェック", {this, &EtcLayer::onDatapoolCheck})}));
 	return true;
 }

@@ -17,6 +17,7 @@ bool InfoProgressLayer::init(std::string_view text, int style)
 	if (style == animation) {
 		armatures::load(FileResource::getAnimetionFileDirectory() + "loading_anime/loading_anime.ExportJson");
 		const Ref<Armature> loading = Armature::create("loading_anime");
+		loading->setPosition(0, 480); // it is made for the foot of the screen, where the news have a bar
 		loading->play("01_loop");
 		addChild(loading);
 	} else {

@@ -94,7 +94,6 @@ void InfomationLayer::createWebView()
 	const auto& [left, top, right, bottom] = mode_ == Mode::news ? manager.getInfoRect() : manager.getFullRect();
 	const Ref<device::WebPage> view = manager.getWebView();
 	view->setDelegate({this, &InfomationLayer::callbackFromJS});
-	view->setVisible(true);
 	view->setRect(left, top, right, bottom);
 	const std::string address = createURL();
 	LOG_INFO("loadurl:%s", address.substr(0, address.find('?')).c_str()); // the rest may hold the login's token
@@ -109,6 +108,7 @@ void InfomationLayer::progressStart()
 void InfomationLayer::progressEnd()
 {
 	InfoProgressLayer::removeCurrentProgress();
+	WebViewManager::getInstance().getWebView()->setVisible(true); // until now it would be a white sheet
 	if (Node* const backdrop = getChildByTag(backdropTag))
 		backdrop->setVisible(true);
 }
@@ -148,9 +148,8 @@ void InfomationLayer::callbackFromJS(device::WebPage*, const std::string& messag
 
 void InfomationLayer::close()
 {
-	WebViewManager::getInstance().getWebView()->setVisible(false);
 	progressEnd();
-	removeFromParent();
+	removeFromParent(); // and with it the view
 }
 
 void InfomationLayer::layerclose()

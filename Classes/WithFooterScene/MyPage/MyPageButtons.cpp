@@ -41,6 +41,11 @@ void MyPageLayer::initButtons()
 			button->setTouchable(true);
 			button->setTap({this, row.tap});
 		}
+	if (auto* const battle = getRootLayer()->getByName<Button>("btn_battle");
+	    battle && QVDataPool::getInstance().isTenka()) {
+		battle->setNormalPicture("2_btn_battle_special_def2.png", PictureFrom::frame);
+		battle->setDisabledPicture("2_btn_battle_special_no2.png", PictureFrom::frame);
+	}
 }
 
 // --- buttons ---------------------------------------------------------------------------------------------------------

@@ -45,7 +45,7 @@ FilmWriter::FilmWriter(int width, int height, Wave sound) : wave_(std::move(soun
 	eye.thread_count = 4;
 	av_opt_set(eye.priv_data, "preset", "fast", 0);
 	av_opt_set(eye.priv_data, "tune", "animation", 0);
-	av_opt_set(eye.priv_data, "crf", "24", 0);
+	av_opt_set(eye.priv_data, "crf", "27", 0);
 
 	open(sound_, "aac");
 	AVCodecContext& ear = *sound_.coder;

@@ -64,11 +64,12 @@ std::vector<float> play(const PluckedString& string, const Note& note)
 	std::vector<double> line(std::size_t(period) + 8);
 	const double place = string.place * (1 + 0.15 * noise.next());
 	const double soft = 1 - string.brightness * (0.55 + 0.4 * note.strength); // a gentle finger is a soft one
-	double past = 0;
+	double past = 0, smooth = 0;
 	for (std::size_t i = 0; i < std::size_t(period) + 1; ++i) {
 		const double slope = double(i) < place * period ? 1 / place : -1 / (1 - place);
 		past += (1 - std::clamp(soft, 0.05, 0.95)) * (slope * 0.16 + noise.next() * 0.25 - past);
-		line[i] = past;
+		smooth += 0.6 * (past - smooth);
+		line[i] = smooth;
 	}
 
 	const double damping = 0.5 - 0.38 * string.brightness;
@@ -99,7 +100,7 @@ std::vector<float> play(const PluckedString& string, const Note& note)
 			heard += string.knock * std::exp(-t / 0.009) * (2 * skin + std::sin(turnAround * 210 * t));
 		}
 		const double rest = double(out.size() - i) / soundRate;
-		out[i] = float(heard * note.strength * std::min(1.0, rest / 0.4));
+		out[i] = float(heard * note.strength * std::min({1.0, t / 0.0015, rest / 0.4}));
 	}
 	return out;
 }

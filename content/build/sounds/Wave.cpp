@@ -17,6 +17,7 @@ namespace content {
 namespace {
 
 constexpr double quiet = 0.0015;         // nobody misses what comes after it
+constexpr double shortLength = 8;        // seconds; above, the loudness of the whole counts
 constexpr double longestEcho = 4;        // seconds
 constexpr double soft = 0.7, top = 0.94; // between them, peaks are rounded off
 
@@ -64,6 +65,15 @@ void scale(Wave& wave, double by)
 	for (std::vector<float>* side : {&wave.left, &wave.right})
 		for (float& sample : *side)
 			sample = float(roundOff(sample * by));
+}
+
+double getPeak(const Wave& wave)
+{
+	float peak = 0;
+	for (const std::vector<float>* side : {&wave.left, &wave.right})
+		for (float sample : *side)
+			peak = std::max(peak, std::abs(sample));
+	return peak;
 }
 
 void cutSilence(Wave& wave)
@@ -129,8 +139,9 @@ Wave render(const Piece& piece, int channels, double loudness)
 	} else {
 		cutSilence(wave);
 	}
-	const double now = getLoudness(wave, piece.length < 8);
-	scale(wave, std::pow(10, (loudness - now) / 20) * piece.volume);
+	// A short knock can't be as loud as a long tone: its peak comes first.
+	const double wish = std::pow(10, (loudness - getLoudness(wave, piece.length < shortLength)) / 20);
+	scale(wave, std::min(wish, 1 / std::max(getPeak(wave), 1e-6)) * piece.volume);
 	return wave;
 }
 

@@ -58,12 +58,12 @@ TEST_F(DebugLayersTest, BrowsesATree)
 	EXPECT_EQ(log->getCount(), 2);
 	EXPECT_EQ(log->getKey(1), "1");
 	EXPECT_EQ(intOf(log->getValue(0)), 5);
-	QVDataPool::getInstance().clear(); // what is shown lives on
+	QVDataPool::getInstance().getPoolDictionary()->remove("pc"); // what is shown lives on
 	tapRow(1);
 	EXPECT_EQ(log->getKey(0), "a");
 	for (int i = 0; i < 3; ++i)
 		robot.tap(back);
-	EXPECT_EQ(log->getCount(), all);
+	EXPECT_EQ(log->getCount(), all - 1);
 	EXPECT_EQ(below->touches, 0);
 	robot.tap(close);
 	EXPECT_FALSE(log->isOnStage());

@@ -78,9 +78,10 @@ TEST_F(LoginBonusSceneTest, StampsTheDayAndShowsTheItems)
 
 TEST_F(LoginBonusSceneTest, ShowsOneBonusAfterAnother)
 {
-	show(makeSheet(0, 1) + "," +                                      // no items
+	show(R"({"num": 7, "item_id": [0], "reward_item": {"id": 1}},)"   // no items
 	     R"({"num": 7, "item_id": [1], "reward_item": {"id": 0}},)" + // no reward
-	     makeSheet(10, 99) + "," +                                    // the day lies outside the sheet
+	     makeSheet(10, 99) +
+	     "," + // the day lies outside the sheet
 	     makeSheet(12, 1, R"(, "is_event": 1, "begin": 1451574000, "end": 1452178800)") + "," +
 	     makeSheet(3, 20, R"(, "is_total": 1)"));
 	ASSERT_TRUE(waits());

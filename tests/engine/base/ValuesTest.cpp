@@ -22,10 +22,10 @@ std::string print(const Dictionary& dictionary)
 	return text;
 }
 
-std::string print(const Array& array)
+std::string print(const Array* array)
 {
 	std::string text;
-	for (const auto element : array)
+	for (const auto element : *array)
 		text += textOf(element) + ' ';
 	return text;
 }
@@ -96,15 +96,15 @@ TEST(Array, ElementsAndPlaces)
 	array->insert(-5, Text::create("first"));
 	array->insert(99, Text::create("last"));
 	array->insert(2, Text::create("x"));
-	EXPECT_EQ(print(*array), "first a x b c last ");
+	EXPECT_EQ(print(array), "first a x b c last ");
 	array->remove(array->get(2));
 	array->remove(array); // isn't there
 	array->removeAt(17);
 	array->removeLast();
 	array->swap(0, 3);
 	array->swap(0, 4);
-	EXPECT_EQ(print(*array), "c a b first ");
-	EXPECT_EQ(print(*array->reversed()), "first b a c ");
+	EXPECT_EQ(print(array), "c a b first ");
+	EXPECT_EQ(print(array->reversed()), "first b a c ");
 	array->append(*array);
 	EXPECT_EQ(array->size(), 8);
 	EXPECT_EQ(array->indexOf(array->get(7)), 3);
@@ -114,7 +114,7 @@ TEST(Array, ElementsAndPlaces)
 	array->removeLast();
 	EXPECT_TRUE(array->isEmpty());
 	copy->sort([](Object* a, Object* b) { return textOf(a) < textOf(b); });
-	EXPECT_EQ(print(*copy), "a a b b c c first first ");
+	EXPECT_EQ(print(copy), "a a b b c c first first ");
 }
 
 TEST(Array, MayChangeWhileItIsWalked)
@@ -142,8 +142,8 @@ TEST(Dictionary, WalksInOrderAndAKeySetAgainComesLast)
 	dictionary->set("a", 0.5);
 	dictionary->set("", Text::create("empty"));
 	EXPECT_EQ(print(*dictionary), "c=c b=1 a=0.5 =empty ");
-	EXPECT_EQ(print(*dictionary->getKeys()), "c b a  ");
-	EXPECT_EQ(print(*dictionary->getValues()), "c 1 0.5 empty ");
+	EXPECT_EQ(print(dictionary->getKeys()), "c b a  ");
+	EXPECT_EQ(print(dictionary->getValues()), "c 1 0.5 empty ");
 
 	const Ref<Dictionary> copy = dictionary->copy();
 	dictionary->remove("b");

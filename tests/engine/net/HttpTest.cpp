@@ -302,3 +302,37 @@ TEST_F(HttpTest, AQueueGoesOneByOneUpToAFailure)
 	EXPECT_EQ(takeReplies(), "11 ");
 	EXPECT_EQ(worked, 1);
 }
+
+TEST_F(HttpTest, LongWorkHoldsUpItsOwnQueueOnly)
+{
+	const auto rest = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
+	std::atomic<bool> hasBegun = false, mayEnd = false;
+	const Ref<HttpRequest> archive = makeRequest("/archive"), next = makeRequest("/next");
+	archive->setQueue("files");
+	archive->setWork(
+	    [&](std::string&) {
+		    for (hasBegun = true; !mayEnd;)
+			    rest();
+		    return true;
+	    },
+	    true);
+	next->setQueue("files");
+
+	http::send(archive);
+	while (!hasBegun)
+		rest();
+	http::send(next);
+	http::send(makeRequest("/other"));
+	for (const double start = clock::getSteadySeconds(); receiver->replies.empty();) {
+		mainThread::run();
+		rest();
+		if (clock::getSteadySeconds() > start + 5)
+			break;
+	}
+	mayEnd = true;
+	wait();
+	std::string order;
+	for (const Ref<HttpReply>& reply : receiver->replies)
+		order += reply->body + ", ";
+	EXPECT_EQ(order, "body of /other, body of /archive, body of /next, ");
+}

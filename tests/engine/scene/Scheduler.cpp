@@ -44,6 +44,22 @@ TEST_F(Scheduling, IntervalTimersKeepTheirRemainder)
 	}
 }
 
+TEST_F(Scheduling, EveryFrameIsAStepOfTheBattle)
+{
+	constexpr float step = 1 / 30.f;
+	const auto node = addNode();
+	float gathered = 0;
+	int steps = 0;
+	node->onTick = [&] {
+		gathered += node->lastTick;
+		if (gathered > step) // just as much wouldn't do
+			gathered = 0, ++steps;
+	};
+	node->schedule({node, &Recorder<>::tick}, step);
+	stage->runFrames(300);
+	EXPECT_EQ(steps, 300);
+}
+
 TEST_F(Scheduling, TellsTheSecondsSinceTheLastCall)
 {
 	const auto node = addNode();

@@ -228,6 +228,25 @@ TEST_F(Touches, TheBackKeyReachesAllTheLongestListeningFirst)
 	EXPECT_EQ(takeHeard(), "");
 }
 
+TEST_F(Touches, OneBackKeyClosesThePopupAndNotTheListBelow)
+{
+	const auto list = makeLayer("list"), popup = makeLayer("popup");
+	for (const auto& layer : {list, popup}) {
+		layer->setBackKeyEnabled(true);
+		scene->addChild(layer);
+	}
+	list->onBack = [&] {
+		if (!popup->isOnStage())
+			list->removeFromParent();
+	};
+	popup->onBack = [&] { popup->removeFromParent(); };
+	stage->pressBackKey();
+	EXPECT_FALSE(popup->isOnStage());
+	EXPECT_TRUE(list->isOnStage());
+	stage->pressBackKey();
+	EXPECT_FALSE(list->isOnStage());
+}
+
 TEST_F(Touches, AnOpenTextEntryComesFirst)
 {
 	const auto layer = makeLayer("layer");

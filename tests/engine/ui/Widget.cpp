@@ -1,6 +1,7 @@
 #include "tests/engine/ui/LayoutFolder.h"
 
 #include "engine/scene/Sprite.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -9,20 +10,27 @@ using testing::ElementsAre;
 
 TEST(Widget, childrenCountFromWhereTheKindSays)
 {
-	const auto place = [](Widget& parent) {
-		parent.setSize(200, 100);
-		parent.setPosition(300, 400);
-		parent.setAnchorPoint(0.5f, 0.5f);
+	const auto place = [](Widget* parent) {
+		parent->setSize(200, 100);
+		parent->setPosition(300, 400);
+		parent->setAnchorPoint(0.5f, 0.5f);
 		const Ref<Node> child = Node::create();
-		parent.addChild(child);
+		parent->addChild(child);
 		return child->toWorld({});
 	};
 	const Ref<Panel> zeroed = Panel::create();
-	EXPECT_EQ(place(*Button::create()), (Point{300, 400})); // its anchor
-	EXPECT_EQ(place(*ImageView::create()), (Point{300, 400}));
-	EXPECT_EQ(place(*TextWidget::create("text")), (Point{300, 400}));
-	EXPECT_EQ(place(*Panel::create()), (Point{200, 350})); // its lower left corner
-	EXPECT_EQ(place(*zeroed), (Point{200, 350}));
+	EXPECT_EQ(place(Button::create()), (Point{300, 400})); // its anchor
+	EXPECT_EQ(place(ImageView::create()), (Point{300, 400}));
+	EXPECT_EQ(place(TextWidget::create("text")), (Point{300, 400}));
+	EXPECT_EQ(place(Panel::create()), (Point{200, 350})); // its lower left corner
+	EXPECT_EQ(place(zeroed), (Point{200, 350}));
+	const Ref<ScrollView> view = ScrollView::create({200, 100});
+	view->setAnchorPoint(0.5f, 0.5f);
+	EXPECT_EQ(place(view), (Point{200, 350}));
+	const Ref<Sprite> sprite = Sprite::create();
+	sprite->setContentSize(200, 100);
+	sprite->setPosition(300, 400);
+	EXPECT_EQ(sprite->toWorld({}), (Point{200, 350}));
 
 	zeroed->setContentSize(0, 0);
 	EXPECT_EQ(zeroed->getChildren()[0]->toWorld({}), (Point{300, 400}));

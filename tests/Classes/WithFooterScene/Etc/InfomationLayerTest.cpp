@@ -87,6 +87,8 @@ TEST_F(InfomationLayerTest, FollowsItsLinks)
 	                {"showPage/tokusetu/12", "EVENT_INFO_SHOWPAGE_TOKUSETU", 12},
 	                {"showPage/tokusetu/x", "EVENT_INFO_SHOWPAGE_TOKUSETU", 0},
 	                {"showPage/horomik_reward/7", "EVENT_INFO_SHOWPAGE_HOROMIK_REWARD", 7}};
+	std::string opened;
+	device::activity::launchUrl.set([&](const std::string& address) { opened += address + " "; });
 	for (const auto& [message, notice, number] : cases) {
 		SCOPED_TRACE(message);
 		const Ref<Listener> listener(new Listener);
@@ -101,6 +103,7 @@ TEST_F(InfomationLayerTest, FollowsItsLinks)
 			page->layerclose();
 		EXPECT_FALSE(isShown<InfoProgressLayer>());
 	}
+	EXPECT_EQ(opened, device::options::supportPage.get() + " https://example.jp/ ");
 }
 
 TEST_F(InfomationLayerTest, TakesPressesOnThePageItself)

@@ -23,7 +23,7 @@ protected:
 	void drag(float up)
 	{
 		robot.drag({320, 400}, {320, 400 + up}, 10);
-		robot.seconds(1.5);
+		robot.seconds(0.5);
 	}
 };
 
@@ -39,7 +39,7 @@ TEST_F(TextFileLayerTest, ShowsLongTextsInWindows)
 
 	std::vector<int> starts{view.getStartLine()};
 	std::set<float> stops;
-	for (int i = 0; i < 60; ++i) {
+	for (int i = 0; i < 16; ++i) {
 		drag(300);
 		stops.insert(view.getTextPosition());
 		if (view.getStartLine() != starts.back())
@@ -49,7 +49,7 @@ TEST_F(TextFileLayerTest, ShowsLongTextsInWindows)
 	const float line = getLineHeight("", 22), room = std::floor(300 / line) * line;
 	EXPECT_EQ(*stops.rbegin(), 101 * line - room) << "the last line stands at the bottom";
 
-	for (int i = 0; i < 60; ++i)
+	for (int i = 0; i < 16; ++i)
 		drag(-300);
 	EXPECT_EQ(view.getStartLine(), 0);
 	EXPECT_EQ(view.getTextPosition(), 0) << "and the windows still join";

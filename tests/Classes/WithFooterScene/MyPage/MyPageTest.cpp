@@ -6,7 +6,7 @@
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
-#include "tests/Classes/WithFooterScene/PageStandIn.h"
+#include "tests/Classes/WithFooterScene/PageTest.h"
 
 using testing::HasSubstr;
 
@@ -81,9 +81,9 @@ TEST_F(MyPageTest, ShowsTheDeckAndTheGuild)
 		EXPECT_EQ(widget(format("img_card_dummy_%d", i).c_str())->isEnabled(), i <= 3) << i;
 	EXPECT_TRUE(widget("img_card_dummy_2")->isTouchable());
 	EXPECT_FALSE(widget("img_card_dummy_3")->isTouchable()) << "an empty place";
-	EXPECT_EQ(getText("txt_badge_2"), "1,234");
+	EXPECT_EQ(as<TextWidget>(widget("txt_badge_2"))->getText(), "1,234");
 	EXPECT_EQ(getText("txt_guild_name"), "赤備え");
-	EXPECT_TRUE(widget("txt_guild_name")->getByName("img_badge_mini")->isVisible());
+	EXPECT_EQ(widget("txt_guild_name")->getByName("img_badge_mini")->getActionCount(), 1) << "it blinks";
 	EXPECT_EQ(widget("btn_guild_name")->getByName("img_badge_mini"), nullptr);
 }
 
@@ -119,7 +119,7 @@ TEST_F(MyPageTest, LeadsToOtherPages)
 		int page;
 		const char* paths;
 	} cases[]{{"btn_quest", quests, "Quest/getQuestList "},
-	          {"btn_battle", guildWar, "Union/index "},
+	          {"btn_battle", guildWar, "Union/battle/ "},
 	          {"btn_gacha", gacha, "Gacha/getGachaInfo Gacha/getGachaInfo "},
 	          {"btn_other", menu, ""},
 	          {"btn_mission", 111800, "Achievement/index "},
@@ -128,7 +128,7 @@ TEST_F(MyPageTest, LeadsToOtherPages)
 	for (const auto& each : cases) {
 		openHome();
 		takePaths();
-		robot.tap(each.button);
+		robot.tap(widget(each.button)->toWorld(widget(each.button)->getOwnRect().getCenter()));
 		EXPECT_TRUE(until([&] { return shownPage() == each.page; })) << each.button;
 		EXPECT_TRUE(settle());
 		EXPECT_EQ(takePaths(), each.paths) << each.button;
@@ -164,7 +164,7 @@ TEST_F(MyPageTest, ShowsTheDaysNoticesOneAfterAnother)
 	const struct {
 		const char *title, *button;
 	} notices[]{
-	    {"里程", "btn_ok"},     {"友情ポイント獲得", "btn_ok"},        {"", "btn_close"},
+	    {"里程", "btn_ok"},     {"友情ポイント獲得", "btn_ok"},        {"ガチャのお知らせ", "btn_close"},
 	    {"お知らせ", "btn_ok"}, {"報酬を受け取りました", "btn_close"}, {"ギルド移籍が完了しました！", "btn_ok"}};
 	ASSERT_TRUE(until([&] { return robot.find("btn_close"); })) << "the beginners' campaign";
 	robot.seconds(1);
@@ -221,6 +221,7 @@ TEST_F(MyPageTest, OffersToReturnToASeriesOfBattles)
 	refuse();
 	open(home);
 	ASSERT_TRUE(answer("btn_no"));
+	ASSERT_TRUE(answer("btn_ok"));
 	EXPECT_TRUE(until([] { return isLive(); })) << "a refused reset doesn't hold the page";
 }
 
