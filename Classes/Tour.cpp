@@ -1,11 +1,15 @@
 #include "Classes/Tour.h"
 
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
+#include "Classes/WithFooterScene/PageFactory.h"
+#include "Classes/WithFooterScene/SpPage/SpPageLayer.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Clock.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/EditBox.h"
+#include "net/QVAPIHelper.h"
 
 #include <unistd.h>
 
@@ -23,7 +27,7 @@ bool Tour::run()
 	    {"name", "txt_cord_1", "btn_ok", &Tour::typeName},
 	    {"confirmation", "btn_yes", "btn_yes"},
 	    {"title", "txt_transfer_code", "btn_start"},
-	    {"news of the day", "btn_mypage", ""},
+	    {"notice", "btn_mypage", ""},
 	    {"home", "btn_mypage", "", &Tour::closeDialogs},
 	};
 
@@ -40,6 +44,30 @@ bool Tour::run()
 		save();
 		if (*stop.press && !robot_.tap(stop.press))
 			return false;
+	}
+	return true;
+}
+
+bool Tour::visitPages()
+{
+	static constexpr int firstTutorialPage = 1000000; // those belong to the tutorial's scenes
+	static constexpr int anySpecialPage = 1;
+	QVAPIHelper::callGetSpPage(anySpecialPage, {}, {}, -1);
+	for (const int id : PageFactory::getPageIDs()) {
+		if (id >= firstTutorialPage)
+			break;
+		place_ = format("page %d", id);
+		WithFooterScene& hub = *WithFooterScene::getInstance();
+		if (!until([&] { return http::getRunningCount() == 0 && !hub.isFading(); }))
+			return false;
+		hub.setPage(id);
+		if (!until(
+		        [&] { return !hub.isFading() && hub.getPage() && hub.getPage()->getWithFooterSceneNowPageID() == id; }))
+			return false;
+		place_ = hub.getPage()->getClassName();
+		robot_.seconds(1.5);
+		closeDialogs();
+		save();
 	}
 	return true;
 }

@@ -1,5 +1,5 @@
-// Plays from the very first start to the home page by itself, as a player would, and can save a picture of each screen
-// on the way: for machines without a display, for the README, and for tests.
+// Plays from the very first start to the home page and through the hub's pages by itself, as a player would, and can
+// save a picture of each screen on the way: for machines without a display, for the README, and for tests.
 //
 //     Tour tour("pictures");
 //     if (!tour.run())
@@ -16,6 +16,9 @@ public:
 
 	/// Takes some seconds; false when a screen didn't come.
 	bool run();
+
+	/// From the home page through every page of the hub that exists. False when one didn't open.
+	bool visitPages();
 
 	/// The stop that is waited for, or was reached last.
 	const std::string& getPlace() const { return place_; }

@@ -22,7 +22,7 @@ constexpr char help[] =
   --data FOLDER        where this player's files lie; another folder is another player
   --server ADDRESS     a game server, such as http://127.0.0.1:8157, in place of the game's own
   --content FOLDER     the built sample world (beside the program)
-  --pictures FOLDER    needs no display: plays from a first start to the home page by itself
+  --pictures FOLDER    needs no display: plays from a first start through all pages by itself
                        and saves a picture of each screen
   --help
 
@@ -79,7 +79,7 @@ int play(const Words& words)
 		stage->run();
 	} else {
 		Tour tour(words.pictures);
-		if (!tour.run()) {
+		if (!tour.run() || !tour.visitPages()) {
 			std::cerr << "velmora: this screen didn't come: " << tour.getPlace() << "\n";
 			result = 1;
 		}

@@ -10,8 +10,7 @@ class DataController : public Object {
 public:
 	static DataController& sharedController();
 
-	// --- dialogs and talks
-	// ---------------------------------------------------------------------------------------------
+	// --- dialogs and talks -------------------------------------------------------------------------------------------
 
 	/// The record with "dialog_type", "title" and "message"; an empty one when there is none.
 	static Ref<Dictionary> getDialogMessageFromID(int id);
@@ -21,8 +20,7 @@ public:
 	/// The records ordered by "ID"; equal ones keep their order.
 	static Ref<Array> IDSortArray(const Array* records);
 
-	// --- scenarios
-	// -----------------------------------------------------------------------------------------------------
+	// --- scenarios ---------------------------------------------------------------------------------------------------
 
 	/// All records with the type, chapter and section of this scenario.
 	static Ref<Array> getSameScenarioStageList(int scenario);
@@ -31,14 +29,12 @@ public:
 	/// The last quest of the simulated player; 101 at the start.
 	static int getLastQuest();
 
-	// --- princess cards
-	// ------------------------------------------------------------------------------------------------
+	// --- princess cards ----------------------------------------------------------------------------------------------
 
 	static int getHimeCardID(int card);
 	static Point getHimeCardPos(int card);
 
-	// --- JSON tables, one level at a time
-	// ------------------------------------------------------------------------------
+	// --- JSON tables, one level at a time ----------------------------------------------------------------------------
 
 	/// A file whose members stay JSON text until they are needed: full path, or the name of a packed file.
 	static Ref<Dictionary> jsonDataLoad(std::string_view path);
@@ -47,8 +43,7 @@ public:
 	/// The elements of a JSON array as texts, here without quotes.
 	static Ref<Array> convartPICOJSONSTR2CCARRAY(std::string_view json);
 
-	// --- battle tables, packed with the program; read once
-	// -------------------------------------------------------------
+	// --- battle tables, packed with the program; read once -----------------------------------------------------------
 
 	enum DataTypes { unit = 1, map = 2, graphicdata_battleunit = 3, unitEffect = 4 };
 

@@ -14,7 +14,7 @@ public:
 	int playerAttack() const { return getInt("card_atk"); }
 	int playerDefense() const { return getInt("card_def"); }
 	int lastUpdateTime() const { return getInt("last_update_time"); }
-	/// 2 for a member of the player's guild.
+	/// 2 for a member of the player's guild, 1 for a comrade.
 	int socialStatus() const { return getInt("social_status"); }
 	int used() const { return getInt("used"); }
 	int limitTime() const { return getInt("limit_time"); }

@@ -333,7 +333,9 @@ void ImageDownloadManager::startVersionUp()
 	removeStored();
 	LOG_INFO("startVersionUp2");
 	settings::setText(versionKey, worker_->getReadyVersion().value_or(""));
+	LOG_INFO("startVersionUp2.1");
 	settings::flush();
+	LOG_INFO("startVersionUp2.2");
 	LOG_INFO("startVersionUp3");
 	forgetFiles();
 	worker_->finishVersion();

@@ -27,8 +27,7 @@ public:
 	/// Merges a reply; false only for null. One that is moved in costs less: what nobody else holds isn't copied.
 	bool assign(Ref<Dictionary> reply);
 
-	// --- reading
-	// -------------------------------------------------------------------------------------------------------
+	// --- reading -----------------------------------------------------------------------------------------------------
 
 	/// The root. Screens set flags of their own directly in it.
 	Dictionary* getPoolDictionary() const { return root_; }
@@ -45,8 +44,7 @@ public:
 	/// The JSON object inside a text, parsed anew each time, or null.
 	Ref<Dictionary> getJsonDictionary(std::string_view path) const;
 
-	// --- what the last reply said
-	// --------------------------------------------------------------------------------------
+	// --- what the last reply said ------------------------------------------------------------------------------------
 
 	/// "error_code", or −2 when there is none that is a number.
 	int getErrorCode() const;
@@ -69,14 +67,12 @@ public:
 	/// True at most once in 180 s; `now` in Unix seconds.
 	bool checkSokkoBattleConfirm(std::int64_t now);
 
-	// --- master tables
-	// -------------------------------------------------------------------------------------------------
+	// --- master tables -----------------------------------------------------------------------------------------------
 
 	/// Puts the downloaded "init_datapool.json" in place of "st". A missing or broken file changes nothing.
 	void commitLocalDP();
 
-	// --- for developers
-	// ------------------------------------------------------------------------------------------------
+	// --- for developers ----------------------------------------------------------------------------------------------
 
 	void clear();
 	/// The pool as "test.plist" in the writable folder.

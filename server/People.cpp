@@ -93,11 +93,12 @@ Json getRow(const Visit& visit, const std::string& id)
 	Json row = makeRow(visit, id, getText(person, "name"), getInt(person, "level"), card, getText(person, "guild"));
 	row["role"] = getInt(person, "role");
 	row["free_message"] = getText(person, "message");
+	constexpr int comrade = 1, guildMember = 2;
 	const Json* const friends = find(visit.notes, "friends");
-	if (friends && std::find(friends->begin(), friends->end(), Json(id)) != friends->end())
-		row["social_status"] = 2;
-	else if (!getOwnGuild(visit).empty() && getText(person, "guild") == getOwnGuild(visit))
-		row["social_status"] = 1;
+	if (!getOwnGuild(visit).empty() && getText(person, "guild") == getOwnGuild(visit))
+		row["social_status"] = guildMember;
+	else if (friends && std::find(friends->begin(), friends->end(), Json(id)) != friends->end())
+		row["social_status"] = comrade;
 	return row;
 }
 

@@ -18,8 +18,7 @@
 
 namespace {
 
-// --- characters
-// --------------------------------------------------------------------------------------------------------
+// --- characters ------------------------------------------------------------------------------------------------------
 
 /// Both ends belong to it.
 struct Range {
@@ -79,8 +78,7 @@ void forEachWidth(std::string_view text, Use use)
 		at += utf8::getCharacterLength(text, at);
 }
 
-// --- sorting
-// -----------------------------------------------------------------------------------------------------------
+// --- sorting ---------------------------------------------------------------------------------------------------------
 
 struct SortKey {
 	std::string_view name;
@@ -120,8 +118,7 @@ int readNumber(const Dictionary* record, std::string_view key)
 	return is<Integer>(value) || is<Double>(value) || is<Text>(value) ? intOf(value) : 0;
 }
 
-// --- copies
-// ------------------------------------------------------------------------------------------------------------
+// --- copies ----------------------------------------------------------------------------------------------------------
 
 Ref<Object> copyTree(const Object* object, bool integersAsTexts)
 {

@@ -13,8 +13,7 @@ class value;
 
 class AppUtil {
 public:
-	// --- frames, angles, steps
-	// -----------------------------------------------------------------------------------------
+	// --- frames, angles, steps ---------------------------------------------------------------------------------------
 
 	static constexpr int framesASecond = 30;
 	static int secondToFrame(float seconds);
@@ -25,8 +24,7 @@ public:
 	/// The value after `step` of `steps` on the way; type 0 goes evenly, 1 starts slowly, 2 ends slowly.
 	static float calcPosNum(float from, float to, int step, int steps, int type);
 
-	// --- dates, in local time
-	// ------------------------------------------------------------------------------------------
+	// --- dates, in local time ----------------------------------------------------------------------------------------
 
 	/// "01/09(日)"
 	static std::string dateToString(std::int64_t unixSeconds);
@@ -37,8 +35,7 @@ public:
 	/// "日" to "土", from 0 for Sunday on; "" outside.
 	static const char* getWeekdayName(int weekday);
 
-	// --- texts; counts are characters, unless a width is meant
-	// ---------------------------------------------------------
+	// --- texts; counts are characters, unless a width is meant -------------------------------------------------------
 
 	static int getStringLength(std::string_view text);
 	static std::string substring(std::string_view text, int first, int count);
@@ -65,8 +62,7 @@ public:
 	static bool isNormalString2(int character);
 	static bool isNormalString(int character);
 
-	// --- this device's account, and the store
-	// --------------------------------------------------------------------------
+	// --- this device's account, and the store ------------------------------------------------------------------------
 
 	static bool hasUserID();
 	/// A fresh id, which is not stored.
@@ -75,16 +71,14 @@ public:
 	/// The application's page in the store; "" while the server hasn't named the application.
 	static std::string createStoreUrl();
 
-	// --- files
-	// ---------------------------------------------------------------------------------------------------------
+	// --- files -------------------------------------------------------------------------------------------------------
 
 	/// Deletes all files below a folder of ours; the folders stay.
 	static void removeDir(const std::string& folder);
 	/// Appends the full paths of all files below the folder as Texts.
 	static void getFileList(const std::string& folder, Array* paths);
 
-	// --- sorting records by their numbers
-	// ------------------------------------------------------------------------------
+	// --- sorting records by their numbers ----------------------------------------------------------------------------
 
 	using Records = std::vector<Ref<Dictionary>>;
 
@@ -100,8 +94,7 @@ public:
 	/// Lists of different length sort nothing.
 	static void sortListN(Records& records, const Array* keys, const Array* orders);
 
-	// --- trees of values
-	// -----------------------------------------------------------------------------------------------
+	// --- trees of values ---------------------------------------------------------------------------------------------
 
 	/// A copy down to the leaves.
 	static Ref<Object> deepCopy(const Object* object);
@@ -117,8 +110,7 @@ public:
 	/// Appends the value on one line: "[1,2]", "{key=value}".
 	static void getObjectText(const Object* object, std::string& text);
 
-	// --- for developers
-	// ------------------------------------------------------------------------------------------------
+	// --- for developers ----------------------------------------------------------------------------------------------
 
 	/// Logs the processor time since the last call.
 	static void testTimeDiff(const char* label = nullptr);

@@ -5,8 +5,7 @@
 
 class FileResource {
 public:
-	// --- cards, by picture id
-	// ------------------------------------------------------------------------------------------
+	// --- cards, by picture id ----------------------------------------------------------------------------------------
 
 	static std::string getCardL(int picture);
 	static std::string getCardLWithoutBG(int picture);
@@ -16,8 +15,7 @@ public:
 	static std::string getFace(int picture);
 	static std::string getFaceCircle(int picture);
 
-	// --- icons
-	// ---------------------------------------------------------------------------------------------------------
+	// --- icons -------------------------------------------------------------------------------------------------------
 
 	static std::string getUnitIcon(int unitType);
 	static std::string getAttributeIcon(int attribute);
@@ -39,8 +37,7 @@ public:
 	static std::string getExtraEffectIconWithBusyouInfoLargeIcon(int kind, bool isNew, int rarity);
 	static std::string getExtraEffectIconWithBusyouInfoSmallIcon(int kind, bool isNew, int rarity);
 
-	// --- banners and backgrounds
-	// ---------------------------------------------------------------------------------------
+	// --- banners and backgrounds -------------------------------------------------------------------------------------
 
 	/// A name from the server below the pictures' folder; "" for one that leads out of it.
 	static std::string getRotateBanner(std::string_view name);
@@ -59,8 +56,7 @@ public:
 	static std::string getBackGround();
 	static std::string getBattleBG(int map);
 
-	// --- texts, pages, folders
-	// -----------------------------------------------------------------------------------------
+	// --- texts, pages, folders ---------------------------------------------------------------------------------------
 
 	static std::string getRights();
 	static std::string getUserAgreement();

@@ -21,8 +21,7 @@ concept PathKey = std::convertible_to<const T&, std::string_view>;
 
 class comController {
 public:
-	// --- a value at the end of a path: every key but the last names a dictionary
-	// ---------------------------------------
+	// --- a value at the end of a path: every key but the last names a dictionary -------------------------------------
 
 	template <PathKey... Keys>
 	static Object* getDictParamObject(const Dictionary* dictionary, const Keys&... path)
@@ -63,15 +62,13 @@ public:
 		return as<Dictionary>(find(dictionary, {std::string_view(path)...}));
 	}
 
-	// --- one object, read by the same rules
-	// ----------------------------------------------------------------------------
+	// --- one object, read by the same rules --------------------------------------------------------------------------
 
 	static int getDictObjectInt(const Object* object);
 	/// "" for no object.
 	static std::string getDictObjectString(const Object* object);
 
-	// --- an element of an array; 0, none or null for a place outside it
-	// ------------------------------------------------
+	// --- an element of an array; 0, none or null for a place outside it ----------------------------------------------
 
 	static int getArrayParamInt(const Array* array, int index);
 	static std::int64_t getArrayParamLongLongInt(const Array* array, int index);
@@ -79,8 +76,7 @@ public:
 	static Array* getArrayParamArray(const Array* array, int index);
 	static Dictionary* getArrayParamDict(const Array* array, int index);
 
-	// --- texts
-	// ---------------------------------------------------------------------------------------------------------
+	// --- texts -------------------------------------------------------------------------------------------------------
 
 	/// Every backslash followed by "n" becomes a line break.
 	static std::string replaceKaiGyouString(std::string text);
@@ -94,8 +90,7 @@ public:
 	/// The same with "/" in place of ",", for the digit pictures, which have no comma.
 	static std::string addCommaForDgFont(std::int64_t number);
 
-	// --- the screen, in points
-	// -----------------------------------------------------------------------------------------
+	// --- the screen, in points ---------------------------------------------------------------------------------------
 
 	static Size getUsableScreenSize();
 	/// Where the usable area begins in the engine's window.

@@ -57,6 +57,15 @@ Ref<FooterSceneMainLayerBase> PageFactory::create(int pageID, WithFooterScene& h
 	return found->second(hub, param);
 }
 
+std::vector<int> PageFactory::getPageIDs()
+{
+	std::vector<int> ids;
+	for (const auto& [id, make] : getPages())
+		if (make)
+			ids.push_back(id);
+	return ids;
+}
+
 PageFactory::Make PageFactory::replace(int pageID, Make make)
 {
 	return std::exchange(getPages()[pageID], make);

@@ -12,6 +12,9 @@ public:
 	/// Null, with a log line, for a number without a page.
 	static Ref<FooterSceneMainLayerBase> create(int pageID, WithFooterScene& hub, Dictionary* param);
 
+	/// The numbers of all pages that exist, in order.
+	static std::vector<int> getPageIDs();
+
 	/// In tests: another page for a number, or none (null). Answers the one before.
 	static Make replace(int pageID, Make make);
 };

@@ -204,14 +204,14 @@ void play(Visit& visit)
 
 Json makeCatalog(const Visit& visit, const Json& odds)
 {
-	std::vector<int> counts(6);
+	std::map<std::size_t, int> counts;
 	for (const Json& kind : visit.world.getTable("card_data"))
 		if (getInt(kind, "rank") == 1)
 			++counts[std::size_t(getInt(kind, "rarity"))];
 	Json rows = Json::array();
 	for (const Json& kind : visit.world.getTable("card_data")) {
 		const std::size_t rarity = std::size_t(getInt(kind, "rarity"));
-		if (getInt(kind, "rank") != 1 || rarity > odds.size() || odds[rarity - 1].get<double>() <= 0)
+		if (getInt(kind, "rank") != 1 || rarity == 0 || rarity > odds.size() || odds[rarity - 1].get<double>() <= 0)
 			continue;
 		const double rate = odds[rarity - 1].get<double>() / counts[rarity];
 		std::string text = std::to_string(rate);

@@ -78,7 +78,7 @@ void listQuests(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
-/// Friends first, then comrades of the guild, then others.
+/// Members of the guild first, then comrades, then others.
 void listHelpers(Visit& visit)
 {
 	Json rows = Json::array();

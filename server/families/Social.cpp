@@ -138,14 +138,25 @@ void cheer(Visit& visit)
 
 // --- guilds --------------------------------------------------------------------------------------------------------
 
+/// Past seasons of a league by the guild's place in it. A class is 0 to 4, for C to SS.
+Json makeSeasons(std::initializer_list<int> rankings)
+{
+	Json seasons = Json::array();
+	for (const int ranking : rankings)
+		seasons.push_back(
+		    {{"ranking", ranking}, {"class", std::max(0, 4 - ranking / 10)}, {"group", 1 + ranking % 12}});
+	return seasons;
+}
+
 void sendGuild(Visit& visit)
 {
 	people::sendOwnGuild(visit);
-	const Json awards = {{"1", {3, 2, 1, 8}}, {"2", {2, 1, 1, 5}}, {"3", {0, 1, 0, 2}}, {"4", {0, 0, 0, 0}}};
+	// By class: how often below the third place, then how often first, second and third.
+	const Json awards = {{"1", {8, 3, 2, 1}}, {"2", {5, 2, 1, 1}}, {"3", {2, 0, 1, 0}}, {"4", {0, 0, 0, 0}}};
 	visit.reply["my_guild_stats"] = {{"sokko_awards", awards},
 	                                 {"tenka_awards", awards},
-	                                 {"sokko_ranking_history", {12, 9, 15, 7}},
-	                                 {"tenka_ranking_history", {30, 21}}};
+	                                 {"sokko_ranking_history", makeSeasons({12, 9, 15, 3})},
+	                                 {"tenka_ranking_history", makeSeasons({30, 21})}};
 	visit.reply["stats"]["guild"]["sokko_awards"] = {5, 4, 2, 15};
 }
 
@@ -156,10 +167,10 @@ void showGuild(Visit& visit)
 	if (guild.is_null())
 		visit.refuse("そのギルドはありません。");
 	visit.reply["#other_guild"] = guild;
-	visit.reply["other_guild_stats"] = {{"sokko_awards", {{"1", {1, 1, 2, 6}}, {"2", {0, 1, 0, 3}}}},
-	                                    {"tenka_awards", {{"1", {0, 1, 0, 2}}}},
-	                                    {"sokko_ranking_history", {20, 18}},
-	                                    {"tenka_ranking_history", {44}}};
+	visit.reply["other_guild_stats"] = {{"sokko_awards", {{"1", {6, 1, 1, 2}}, {"2", {3, 0, 1, 0}}}},
+	                                    {"tenka_awards", {{"1", {2, 0, 1, 0}}}},
+	                                    {"sokko_ranking_history", makeSeasons({20, 18})},
+	                                    {"tenka_ranking_history", makeSeasons({44})}};
 	visit.reply["stats"]["guild"]["sokko_awards"] = {1, 2, 2, 9};
 }
 

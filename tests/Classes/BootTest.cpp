@@ -90,13 +90,16 @@ TEST_F(BootTest, LeadsANewPlayerToTheHubWithTheBackKeyPressedAllTheTime)
 		if (answer("アプリ終了", "btn_no") && (places.empty() || places.back() != tour.getPlace()))
 			places.push_back(tour.getPlace());
 	};
-	EXPECT_TRUE(tour.run()) << tour.getPlace();
+	ASSERT_TRUE(tour.run()) << tour.getPlace();
 	EXPECT_THAT(places, IsSubsetOf({"title of a new player", "title"}));
 	EXPECT_THAT(places, Contains("title"));
 	EXPECT_TRUE(readUUID());
 	EXPECT_TRUE(QVDownloadManager::getInstance().hasMovieFile());
 	EXPECT_EQ(QVDownloadManager::getInstance().getDownloadCount(), 0);
 	EXPECT_EQ(SceneController::sharedController().getTargetScene(), TargetScenes::hub);
+
+	tour.onFrame = nullptr;
+	EXPECT_TRUE(tour.visitPages()) << tour.getPlace();
 }
 
 TEST_F(BootTest, GoesOnWhenTheServerWasAwayAtAnyStep)

@@ -19,6 +19,7 @@ protected:
 
 	ToolkitTest()
 	{
+		forgetFiles(); // of other tests, which may have used the same paths
 		stage->replaceScene(scene);
 		stage->runFrame();
 	}
@@ -26,6 +27,10 @@ protected:
 	{
 		scene->removeAllChildren();
 		stage->runFrame();
+		forgetFiles();
+	}
+	static void forgetFiles()
+	{
 		layouts::purge();
 		armatures::dropAll();
 		textures::dropAll();

@@ -90,6 +90,10 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	const Json list = client.ask("Quest/getQuestList");
 	EXPECT_TRUE(list["pc"]["quest_list"].contains("1011"));
 	EXPECT_FALSE(list["pc"]["quest_list"].contains("1012"));
+	const Json guild = client.ask("Guild/index/");
+	EXPECT_EQ(getInt(guild, "my_guild_stats.sokko_ranking_history.0.ranking"), 12);
+	EXPECT_EQ(guild["my_guild_stats"]["sokko_awards"]["2"], Json({5, 2, 1, 1}));
+
 	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=1011");
 	const std::string helper = getText(helpers, "helper.helperProfile.0.player_user_id");
 	const int points = getInt(client.ask("card/checkCardMax"), "pc.ap");
@@ -170,6 +174,13 @@ TEST_F(GameTest, FightsBesideTheGuild)
 	    client.ask("Union/battleResult/", "contribution_point=500&guild_contribution_point=700&" + id + "&win_fg=1");
 	EXPECT_EQ(getInt(result, "union_battle.ally.point"), getInt(war, "union_battle.ally.point") + 700);
 	EXPECT_EQ(getText(result, "union_battle.union_log.0.4"), "信太郎");
+
+	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0")["helper"]["helperProfile"];
+	ASSERT_FALSE(helpers.empty());
+	for (const Json& helper : helpers) {
+		const bool isMember = getText(helper, "guild_id") == "1001", isComrade = helper["player_user_id"] == "20000011";
+		EXPECT_EQ(getInt(helper, "social_status"), isMember ? 2 : isComrade ? 1 : 0) << helper["player_name"];
+	}
 
 	const Json siege = client.ask("Raid/createRaidIndex");
 	const std::string castle = getText(siege, "raid.pc_raid_list.0.id");

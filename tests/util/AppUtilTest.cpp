@@ -87,8 +87,7 @@ TEST(AppUtilTest, JoinsTextsThatLieInTheBuffer)
 	EXPECT_EQ(replaceString("aaa", "a", "aa"), "aaaaaa");
 }
 
-// --- sorting
-// -----------------------------------------------------------------------------------------------------------
+// --- sorting ---------------------------------------------------------------------------------------------------------
 
 /// Sorts records that are written as JSON and tells their names in order.
 template <class Sort>
@@ -133,8 +132,7 @@ TEST(AppUtilTest, SortsBySeveralKeys)
 	EXPECT_EQ(sort(records, [&](auto& all) { AppUtil::sortListN(all, nullptr, orders); }), "abcd");
 }
 
-// --- trees
-// -------------------------------------------------------------------------------------------------------------
+// --- trees -----------------------------------------------------------------------------------------------------------
 
 std::string print(const Object* object)
 {
@@ -186,8 +184,7 @@ TEST(PicoJsonTest, KeepsTruthAndSortsKeys)
 	EXPECT_FALSE(log.has("secret"));
 }
 
-// --- the device
-// --------------------------------------------------------------------------------------------------------
+// --- the device ------------------------------------------------------------------------------------------------------
 
 using AppUtilDeviceTest = device::DeviceTest;
 
