@@ -89,7 +89,9 @@ public:
 
 	T* get() const { return object_; }
 	T* operator->() const { return object_; }
-	T& operator*() const { return *object_; }
+	T& operator*() const& { return *object_; }
+	/// `for (auto x : *makeList())` would walk a list that has gone: put the Ref into a variable first.
+	T& operator*() const&& = delete;
 	explicit operator bool() const { return object_ != nullptr; }
 
 	/// A Ref may be passed wherever a plain pointer is asked for.
