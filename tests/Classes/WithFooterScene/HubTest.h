@@ -43,8 +43,9 @@ protected:
 	HubTest()
 	{
 		std::filesystem::create_directories(download);
-		for (const char* name : {"systemscenes", "anime", "jsondata", "publicimg"})
+		for (const char* name : {"systemscenes", "anime", "publicimg"})
 			std::filesystem::create_directory_symlink(content / name, download / name);
+		std::filesystem::copy(content / "jsondata", download / "jsondata"); // tests write tables of their own there
 		GameScreens::install();
 		know(R"({"pc": {"is_tutorial": 0}})");
 		for (const int page : pages)
