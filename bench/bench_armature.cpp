@@ -1,5 +1,6 @@
 // What armatures cost more than sprites that show the same. Each measurement runs both on one stage, frame by frame in
 // turn; `ratio` is the one over the other, `allocations` are those of one frame with the armatures.
+#include "bench/Allocations.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Sprite.h"
 #include "engine/scene/Stage.h"
@@ -8,31 +9,11 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <atomic>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
-#include <new>
 
 using namespace engine;
-
-static std::atomic<long> allocations = 0;
-
-[[gnu::noinline]] void* operator new(std::size_t size)
-{
-	++allocations;
-	if (void* memory = std::malloc(size))
-		return memory;
-	throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept
-{
-	std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept
-{
-	std::free(memory);
-}
 
 namespace {
 

@@ -1,6 +1,7 @@
 // What the engine adds to the work of SDL's renderer. Each measurement draws the same picture twice, frame by frame in
 // turn: as nodes on the stage, and bare, by a loop that hands the same corners to the same renderer. `ratio` is the one
 // over the other; `allocations` are those of a frame in which nothing changes.
+#include "bench/Allocations.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Sprite.h"
 #include "engine/scene/Stage.h"
@@ -9,30 +10,10 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <atomic>
 #include <cstdlib>
 #include <ctime>
-#include <new>
 
 using namespace engine;
-
-static std::atomic<long> allocations = 0;
-
-[[gnu::noinline]] void* operator new(std::size_t size)
-{
-	++allocations;
-	if (void* memory = std::malloc(size))
-		return memory;
-	throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept
-{
-	std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept
-{
-	std::free(memory);
-}
 
 namespace {
 

@@ -1,5 +1,6 @@
 // What layouts and their widgets cost: loading a file for the second time against the first, copying a list's row, and
 // a still screen of 600 widgets against the same quads handed bare to SDL's renderer.
+#include "bench/Allocations.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/LayoutGroup.h"
@@ -10,31 +11,11 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
-#include <new>
 
 using namespace engine;
-
-static std::atomic<long> allocations = 0;
-
-void* operator new(std::size_t size)
-{
-	++allocations;
-	if (void* memory = std::malloc(size))
-		return memory;
-	throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept
-{
-	std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept
-{
-	std::free(memory);
-}
 
 namespace {
 
