@@ -27,7 +27,7 @@ bool Tour::run()
 	    {"name", "txt_cord_1", "btn_ok", &Tour::typeName},
 	    {"confirmation", "btn_yes", "btn_yes"},
 	    {"title", "txt_transfer_code", "btn_start"},
-	    {"notice", "btn_mypage", ""},
+	    {"login bonus", "1_4_1_login_bonus", "", &Tour::takeLoginBonus},
 	    {"home", "btn_mypage", "", &Tour::closeDialogs},
 	};
 
@@ -36,8 +36,10 @@ bool Tour::run()
 	save();
 	for (const Stop& stop : stops) {
 		place_ = stop.name;
-		if (!until([&] { return robot_.find(stop.shows) != nullptr; }))
+		if (!until([&] { return robot_.find(stop.shows) != nullptr; })) {
+			save(); // what stands in its place
 			return false;
+		}
 		robot_.seconds(1.5); // what fades or grows stands then
 		if (stop.before)
 			(this->*stop.before)();
@@ -74,7 +76,7 @@ bool Tour::visitPages()
 
 bool Tour::until(const std::function<bool()>& test)
 {
-	static constexpr double mostSeconds = 60;
+	static constexpr double mostSeconds = 30;
 	for (const double end = clock::getSteadySeconds() + mostSeconds; !test(); robot_.frames()) {
 		if (clock::getSteadySeconds() >= end)
 			return false;
@@ -84,6 +86,23 @@ bool Tour::until(const std::function<bool()>& test)
 			usleep(1000);
 	}
 	return true;
+}
+
+void Tour::takeLoginBonus()
+{
+	static constexpr double stampSeconds = 2, tapSeconds = 0.5;
+	static constexpr Point middle{320, 480};
+	robot_.seconds(stampSeconds);
+	save();
+	until([&] {
+		if (!robot_.tap("btn_next"))
+			robot_.tap(middle); // later the whole screen is the button
+		robot_.seconds(tapSeconds);
+		return robot_.find("btn_mypage") != nullptr;
+	});
+	place_ = "notice";
+	until([&] { return robot_.find("btn_ok") != nullptr; });
+	robot_.seconds(tapSeconds);
 }
 
 void Tour::closeDialogs()

@@ -36,6 +36,7 @@ private:
 
 	void save();
 	void typeName();
+	void takeLoginBonus();
 	void closeDialogs();
 
 	Robot robot_;

@@ -42,20 +42,25 @@ Json makeSheets(Visit& visit, int days)
 	return sheets;
 }
 
-/// One more day: its goods go into the present box.
-Json makeLoginBonus(Visit& visit)
+/// One more day: its goods go into the present box. Later logins of that day bring nothing more, but for one: a new
+/// player's client starts again between his first login and his first home page, so his second session shows it anew.
+Json makeLoginBonus(Visit& visit, bool isSessionsFirst)
 {
 	const int today = int((visit.now + 9 * 3600) / 86400); // days begin at midnight in Japan
+	Json& login = visit.notes["login"];
+	const bool isNewDay = getInt(login, "day") != today;
+	if (!isNewDay && !(isSessionsFirst && getInt(login, "is_unseen")))
+		return Json::array();
+	const int days = getInt(login, "days") + isNewDay;
+	login = {{"day", today}, {"days", days}, {"is_unseen", int(isNewDay && days == 1)}};
+
 	Json bonuses = Json::array();
-	if (getInt(visit.notes, "login.day") == today)
-		return bonuses;
-	const int days = getInt(visit.notes, "login.days") + 1;
-	visit.notes["login"] = {{"day", today}, {"days", days}};
 	for (Json& sheet : makeSheets(visit, days)) {
 		if (getInt(sheet, "is_total") && days % bonusEvery != 0)
 			continue;
 		const Json& reward = sheet["reward_item"];
-		goods::sendPresent(visit, reward["type"], reward["id"], reward["num"], "ログインボーナス");
+		if (isNewDay)
+			goods::sendPresent(visit, reward["type"], reward["id"], reward["num"], "ログインボーナス");
 		bonuses.push_back(std::move(sheet));
 	}
 	return bonuses;
@@ -79,7 +84,7 @@ void logIn(Visit& visit)
 	merge(visit.reply, data.value("no_notice", Json::object()));
 	if (isFirst)
 		merge(visit.reply, data.value("notices", Json::object()));
-	visit.reply["login_bonus"] = makeLoginBonus(visit);
+	visit.reply["login_bonus"] = makeLoginBonus(visit, isFirst);
 	const Json applicants = visit.notes.value("applicants", Json::array()),
 	           offers = visit.notes.value("offers", Json::array());
 	visit.reply["guild_request_count"] = applicants.size();

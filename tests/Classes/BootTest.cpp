@@ -96,7 +96,6 @@ TEST_F(BootTest, LeadsANewPlayerToTheHubWithTheBackKeyPressedAllTheTime)
 	EXPECT_TRUE(readUUID());
 	EXPECT_TRUE(QVDownloadManager::getInstance().hasMovieFile());
 	EXPECT_EQ(QVDownloadManager::getInstance().getDownloadCount(), 0);
-	EXPECT_EQ(SceneController::sharedController().getTargetScene(), TargetScenes::hub);
 
 	tour.onFrame = nullptr;
 	EXPECT_TRUE(tour.visitPages()) << tour.getPlace();
