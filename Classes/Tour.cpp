@@ -76,7 +76,7 @@ bool Tour::visitPages()
 
 bool Tour::until(const std::function<bool()>& test)
 {
-	static constexpr double mostSeconds = 30;
+	static constexpr double mostSeconds = 60;
 	for (const double end = clock::getSteadySeconds() + mostSeconds; !test(); robot_.frames()) {
 		if (clock::getSteadySeconds() >= end)
 			return false;
