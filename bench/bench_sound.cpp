@@ -1,14 +1,17 @@
-// How many times faster than it is heard the sound library plays 20 voices, on one core.
+// How many times faster than it is heard the sound library plays 20 voices, on one core. Everything is counted that is
+// done for them on whatever thread: reading, decoding, updates and the mix.
 #include "engine/base/Log.h"
 #include "sound/SdSoundSystem.h"
 #include "sound/SteppedSound.h"
-#include "sound/system/SoundSystem.h"
+#include "sound/bank/Akb.h"
 #include "sound/tools/BankWriter.h"
+#include "sound/voice/VorbisFile.h"
 
 #include <benchmark/benchmark.h>
 
 #include <fstream>
 #include <iterator>
+#include <vector>
 
 namespace {
 
@@ -24,49 +27,76 @@ std::string makeBank(const char* name)
 	return bankWriter::writeBank({.materials = {material}});
 }
 
-void play(benchmark::State& state, const char* name, bool isRegistered)
+void count(benchmark::State& state, double seconds)
+{
+	state.counters["times_real_time"] =
+	    benchmark::Counter(seconds * double(state.iterations()), benchmark::Counter::kIsRate);
+}
+
+void start(BankID bank)
+{
+	const SoundHandle sound = SdSoundSystem_CreateSound(bank, 0);
+	SdSoundSystem_SoundCtrl_SetVolume(sound, 1.0f / voices, 0);
+	SdSoundSystem_SoundCtrl_Start(sound, 0);
+}
+
+/// All voices play one material, as effects do.
+void effects(benchmark::State& state, const char* name)
 {
 	engine::log::level = engine::LogLevel::error;
 	std::string bytes = makeBank(name);
 	SteppedSound library;
 	const BankID bank = SdSoundSystem_AddData(bytes.data());
 	for (int i = 0; i < voices; ++i) {
-		Sound sound(isRegistered ? SdSoundSystem_CreateSound(bank, 0) : 0);
-		if (!isRegistered)
-			SoundSystem::CreateSound(sound, bytes.data(), 0);
-		sound.SetVolume(1.0f / voices, 0);
-		sound.Play(0, i * 100);
+		start(bank);
+		library.step(7);
 	}
-	library.step(4);
 	for (auto _ : state) {
 		library.step();
 		library.forget();
 	}
-	state.counters["times_real_time"] =
-	    benchmark::Counter(secondsAStep * double(state.iterations()), benchmark::Counter::kIsRate);
+	count(state, secondsAStep);
 }
 
-/// Short ones are decoded once for all their voices.
-void vorbisEffects(benchmark::State& state)
+/// Each voice has a bank of its own, as music does: they play for a minute, from opening them on.
+void pieces(benchmark::State& state, const char* name)
 {
-	play(state, "melody.ogg", true);
+	engine::log::level = engine::LogLevel::error;
+	constexpr int steps = int(60 / secondsAStep);
+	std::vector<std::string> banks(voices, makeBank(name));
+	for (auto _ : state) {
+		SteppedSound library;
+		for (std::string& bytes : banks)
+			start(SdSoundSystem_AddData(bytes.data()));
+		for (int i = 0; i < steps; ++i) {
+			library.step();
+			library.forget();
+		}
+	}
+	count(state, steps * secondsAStep);
 }
 
-/// Each voice decodes while it plays, as long pieces do.
-void vorbisPieces(benchmark::State& state)
+/// What the rest is measured against: the decoder alone goes once through 20 materials.
+void decoderAlone(benchmark::State& state, const char* name)
 {
-	play(state, "melody.ogg", false);
-}
-
-void msAdpcm(benchmark::State& state)
-{
-	play(state, "mono.adpcm.wav", true);
+	const std::string bytes = makeBank(name);
+	const std::uint8_t* material = akbSoundGetMaterialData(akbGetSoundData(bytes.data(), 0), 0);
+	std::int16_t samples[4096];
+	for (auto _ : state)
+		for (int i = 0; i < voices; ++i) {
+			ZORV::VorbisFile file;
+			file.open(material);
+			while (file.read(samples, sizeof samples) > 0)
+				;
+		}
+	count(state, double(akbMaterialGetNumSamples(material)) / akbMaterialGetSampleRate(material));
 }
 
 } // namespace
 
-BENCHMARK(vorbisEffects);
-BENCHMARK(vorbisPieces);
-BENCHMARK(msAdpcm);
+BENCHMARK_CAPTURE(effects, vorbis, "melody.ogg");
+BENCHMARK_CAPTURE(effects, msAdpcm, "mono.adpcm.wav");
+BENCHMARK_CAPTURE(pieces, vorbis, "melody.ogg")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(decoderAlone, vorbis, "melody.ogg")->Unit(benchmark::kMillisecond);
 
 BENCHMARK_MAIN();

@@ -209,6 +209,8 @@ void SoundImpl::Update(int milliseconds)
 		state_ = finished;
 		return;
 	}
+	if (voice_)
+		voice_->Update();
 	if (pauseState_ != isPaused) {
 		const bool isPlaced = options_.isPlaced;
 		if (isPlaced)

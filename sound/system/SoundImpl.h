@@ -71,7 +71,7 @@ public:
 	virtual std::int64_t GetPlayTime() const;
 	int GetPriority() const;
 	/// The material's samples, if its bank keeps them.
-	const DecodedMaterials::Samples* findDecoded(const std::uint8_t* material) const
+	DecodedMaterial* findDecoded(const std::uint8_t* material) const
 	{
 		return options_.decoded ? options_.decoded->get(material) : nullptr;
 	}

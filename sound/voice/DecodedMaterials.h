@@ -1,8 +1,8 @@
-// The samples of a bank's short Vorbis materials. An effect is heard again and again: it is decoded once, before its
-// first voice starts, and costs the output thread no more than plain samples from then on.
+// What a bank has decoded of its Vorbis materials. An effect is heard again and again, music goes round in a loop: each
+// is decoded once.
 #pragma once
 
-#include "sound/runtime/Memory.h"
+#include "sound/voice/DecodedMaterial.h"
 
 #include <cstdint>
 #include <unordered_map>
@@ -11,19 +11,15 @@ namespace ZORV {
 
 class DecodedMaterials {
 public:
-	/// Longer ones are decoded while they play: four seconds at 32000 Hz.
-	static constexpr std::int64_t mostBytes = 256 * 1024;
-
-	struct Samples {
-		Buffer<std::int16_t> data; // channels interleaved
-		std::int64_t frames = 0;
-	};
-
-	/// Null for a material that is too long, of another format or broken. On the update thread.
-	const Samples* get(const std::uint8_t* material);
+	/// Null for a material that is too long, of another format or can't be opened. On the update thread.
+	DecodedMaterial* get(const std::uint8_t* material)
+	{
+		DecodedMaterial& decoded = materials_.try_emplace(material, material).first->second;
+		return decoded.isUsable() ? &decoded : nullptr;
+	}
 
 private:
-	std::unordered_map<const std::uint8_t*, Samples> materials_;
+	std::unordered_map<const std::uint8_t*, DecodedMaterial> materials_;
 };
 
 } // namespace ZORV

@@ -14,21 +14,14 @@ constexpr std::uint64_t framesAtOnce = 1024;
 Transfer::Result TransferPcm::Initialize(int startMilliseconds)
 {
 	frameSize_ = std::uint64_t(akbMaterialGetChannel(material_)) * sizeof(std::int16_t);
-	std::uint64_t loopEnd = akbMaterialGetLoopEnd(material_);
-	if (decoded_) {
-		data_ = reinterpret_cast<const std::uint8_t*>(decoded_->data.get());
-		end_ = std::uint64_t(decoded_->frames);
-		++loopEnd; // Vorbis names the last frame that is played
-	} else {
-		data_ = akbMaterialGetAudioData(material_);
-		end_ = akbMaterialGetAudioDataSize(material_) / frameSize_;
-	}
+	data_ = akbMaterialGetAudioData(material_);
+	end_ = akbMaterialGetAudioDataSize(material_) / frameSize_;
 	if (akbMaterialIsLoopAudio(material_) && akbMaterialGetLoopStart(material_) < end_) {
 		loops_ = true;
 		loopStart_ = akbMaterialGetLoopStart(material_);
-		end_ = std::min(end_, loopEnd);
+		end_ = std::min<std::uint64_t>(end_, akbMaterialGetLoopEnd(material_));
 	}
-	if (!decoded_ && akbMaterialGetEnableEncryption(material_) && !plain_.create(framesAtOnce * frameSize_)) {
+	if (akbMaterialGetEnableEncryption(material_) && !plain_.create(framesAtOnce * frameSize_)) {
 		SD_WARNING("create pcm transfer buffer failed! heap memory insufficient");
 		return broken;
 	}

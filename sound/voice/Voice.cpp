@@ -5,6 +5,7 @@
 #include "sound/runtime/Log.h"
 #include "sound/system/StreamingSound.h"
 #include "sound/voice/StreamingTransfers.h"
+#include "sound/voice/TransferDecoded.h"
 #include "sound/voice/TransferMSAdpcm.h"
 #include "sound/voice/TransferOggVorbis.h"
 #include "sound/voice/TransferPcm.h"
@@ -17,11 +18,13 @@ Voice::~Voice()
 		source_->Destroy();
 }
 
-Transfer* Voice::makeTransfer(bool streaming)
+Transfer* Voice::makeTransfer(bool streaming, int startMilliseconds)
 {
 	auto* stream = streaming ? static_cast<StreamingSound*>(&sound_) : nullptr;
-	if (const DecodedMaterials::Samples* decoded = sound_.findDecoded(material_))
-		return new TransferPcm(material_, decoded);
+	if (DecodedMaterial* decoded = sound_.findDecoded(material_); decoded && decoded->reaches(startMilliseconds)) {
+		decoded_ = decoded;
+		return new TransferDecoded(material_, *decoded);
+	}
 	switch (akbMaterialGetAudioFormat(material_)) {
 	case AkbFormat::pcm:
 		return stream ? static_cast<Transfer*>(new TransferPcmStreaming(*stream, material_))
@@ -43,7 +46,7 @@ int Voice::Create(bool streaming, int startMilliseconds)
 		SD_WARNING("akb file unkwon audio format!!! %d", int(format));
 		return -1;
 	}
-	transfer_.reset(makeTransfer(streaming));
+	transfer_.reset(makeTransfer(streaming, startMilliseconds));
 	if (!transfer_) {
 		SD_WARNING("Create Transfer failed!! heap memory insufficient");
 		return -1;
@@ -72,6 +75,12 @@ void Voice::Stop()
 {
 	finished_ = true;
 	source_->Stop();
+}
+
+void Voice::Update()
+{
+	if (decoded_)
+		decoded_->decode();
 }
 
 void Voice::ExecuteTransfer()

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "sound/mixer/CoreSource.h"
+#include "sound/voice/DecodedMaterial.h"
 #include "sound/voice/Transfer.h"
 
 #include <atomic>
@@ -24,6 +25,8 @@ public:
 	void Play();
 	/// For good.
 	void Stop();
+	/// Decodes ahead where that is the update thread's work.
+	void Update();
 	/// Keeps its place and its buffers.
 	void Suspend() { source_->Stop(); }
 	void Resume() { source_->Start(); }
@@ -38,11 +41,12 @@ public:
 private:
 	void OnBufferEnd() override;
 	void ExecuteTransfer();
-	Transfer* makeTransfer(bool streaming);
+	Transfer* makeTransfer(bool streaming, int startMilliseconds);
 
 	SoundImpl& sound_;
 	const std::uint8_t* material_;
-	CoreSource* source_ = nullptr; // the mixer's
+	CoreSource* source_ = nullptr;       // the mixer's
+	DecodedMaterial* decoded_ = nullptr; // the bank's
 	std::unique_ptr<Transfer> transfer_;
 	std::atomic<bool> finished_ = false;
 };

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "sound/bank/AkbConvert.h"
 #include "sound/system/SoundSystem.h"
+#include "sound/voice/TransferDecoded.h"
 
 #include <filesystem>
 #include <numeric>
@@ -34,8 +35,8 @@ constexpr Road allRoads[] = {fromBank, fromBytes, streamed};
 
 int soundsLeft = 0; // after the last `play`
 
-/// Plays the first sound of a bank for so many steps, and gives the left side. Banks keep short Vorbis materials
-/// decoded; sounds made straight from bytes decode while they play.
+/// Plays the first sound of a bank for so many steps, and gives the left side. Banks decode Vorbis materials
+/// once for all; sounds made straight from bytes decode while they play.
 std::vector<int> play(std::string bytes, Road road, int steps, int start = 0)
 {
 	EXPECT_EQ(akbFindFault(bytes.data(), bytes.size()), nullptr);
@@ -144,6 +145,47 @@ TEST(Decoder, endsWithItsData)
 			expected.resize(played.size());
 			EXPECT_LE(getMostDifference(played, expected), 2);
 		}
+}
+
+// Banks decode ahead of their voices. A start further on than that is decoded by the voice itself.
+TEST(Decoder, longMaterialsSoundTheSameOnEveryRoad)
+{
+	bankWriter::Material melody = read("melody.ogg");
+	bankWriter::setLoop(melody, 40000, melody.frames);
+	const std::string bank = writeBank({.materials = {melody}});
+	for (const int start : {0, 200, 3000, 5000}) {
+		const std::vector<int> played = play(bank, fromBank, 400, start);
+		EXPECT_EQ(played, play(bank, fromBytes, 400, start)) << start;
+		EXPECT_NE(countHeard(played), 0u);
+	}
+}
+
+// A voice that has caught up with the decoding goes on where it was.
+TEST(Decoder, waitsForSamplesThatAreNotThereYet)
+{
+	const std::string bank = writeBank({.materials = {read("melody.ogg")}});
+	const std::uint8_t* material = akbSoundGetMaterialData(akbGetSoundData(bank.data(), 0), 0);
+	ZORV::DecodedMaterial decoded(material);
+	ZORV::TransferDecoded transfer(material, decoded);
+	ASSERT_EQ(transfer.Initialize(0), ZORV::Transfer::ready);
+	std::int64_t frames = 0;
+	const auto playAll = [&] {
+		const void* address;
+		int length;
+		do {
+			transfer.Execute(address, length);
+			frames += length / 2;
+		} while (length > 0 && !transfer.IsFinished());
+	};
+	while (decoded.getState() == ZORV::DecodedMaterial::decoding) {
+		playAll();
+		EXPECT_EQ(frames, decoded.getFrames());
+		EXPECT_FALSE(transfer.IsFinished());
+		decoded.decode();
+	}
+	playAll();
+	EXPECT_TRUE(transfer.IsFinished());
+	EXPECT_EQ(frames, akbMaterialGetNumSamples(material));
 }
 
 TEST(Decoder, enciphersAnyFormat)
