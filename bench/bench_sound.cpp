@@ -40,7 +40,7 @@ void start(BankID bank)
 	SdSoundSystem_SoundCtrl_Start(sound, 0);
 }
 
-/// All voices play one material, as effects do.
+/// All voices play one material that is decoded already, as effects do.
 void effects(benchmark::State& state, const char* name)
 {
 	engine::log::level = engine::LogLevel::error;
