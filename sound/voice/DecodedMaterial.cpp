@@ -27,7 +27,7 @@ DecodedMaterial::DecodedMaterial(const std::uint8_t* material) : material_(mater
 
 bool DecodedMaterial::reaches(int startMilliseconds) const
 {
-	return state_ != decoding || std::int64_t(akbMaterialGetSampleRate(material_)) * startMilliseconds / 1000 < frames_;
+	return state_ == whole || std::int64_t(akbMaterialGetSampleRate(material_)) * startMilliseconds / 1000 < frames_;
 }
 
 void DecodedMaterial::decode()

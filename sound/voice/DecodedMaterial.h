@@ -22,7 +22,7 @@ public:
 	explicit DecodedMaterial(const std::uint8_t* material);
 
 	bool isUsable() const { return samples_ != nullptr; }
-	/// Is what is played from that time on there, or soon enough?
+	/// Is the frame there that is played at that time?
 	bool reaches(int startMilliseconds) const;
 	/// Some more: much more than is played between two updates.
 	void decode();

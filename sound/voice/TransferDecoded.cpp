@@ -12,8 +12,7 @@ constexpr std::int64_t framesAtOnce = 1024;
 
 Transfer::Result TransferDecoded::Initialize(int startMilliseconds)
 {
-	end_ =
-	    decoded_.getState() == DecodedMaterial::decoding ? akbMaterialGetNumSamples(material_) : decoded_.getFrames();
+	end_ = decoded_.getState() == DecodedMaterial::whole ? decoded_.getFrames() : akbMaterialGetNumSamples(material_);
 	if (akbMaterialIsLoopAudio(material_) && akbMaterialGetLoopStart(material_) < end_) {
 		loops_ = true;
 		loopStart_ = akbMaterialGetLoopStart(material_);

@@ -223,6 +223,24 @@ TEST(Decoder, startsWhereItIsTold)
 		EXPECT_NEAR(play(writeBank({.materials = {read("mono.ogg")}}), road, 1, 50)[0], int(vorbis[1600] * 0.7071), 2);
 }
 
+// What could be decoded isn't taken for the whole, by the second voice either.
+TEST(Decoder, brokenDataEndsEveryVoice)
+{
+	bankWriter::Material pages = read("melody.ogg");
+	pages.audio[pages.audio.size() / 2] ^= 0x55; // a page that fails its checksum
+	bankWriter::setLoop(pages, 0, pages.frames);
+	std::string bytes = writeBank({.materials = {pages}});
+	engine::LogCatcher log;
+	SteppedSound library;
+	const BankID bank = SdSoundSystem_AddData(bytes.data());
+	for (int voice = 0; voice < 2; ++voice)
+		for (const int start : {0, 3900}) {
+			Sound(SdSoundSystem_CreateSound(bank, 0)).Play(0, start);
+			library.step(400);
+			EXPECT_EQ(SdSoundSystem_GetSoundsCount(), 0) << voice << " " << start;
+		}
+}
+
 TEST(Decoder, brokenDataEndsTheSound)
 {
 	bankWriter::Material blocks = read("mono.adpcm.wav");
