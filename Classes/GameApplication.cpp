@@ -1,5 +1,6 @@
 #include "Classes/GameApplication.h"
 
+#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
 #include "Classes/Debug/DataPoolTest.h"
 #include "Classes/GameScreens.h"
 #include "Classes/TitleScene/LoadingScene.h"
@@ -7,7 +8,9 @@
 #include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
 #include "Classes/TitleScene/VersionCheckPopupLayer.h"
+#include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/LocalNotificationManager.h"
+#include "Classes/layer/DeckInfoLayer.h"
 #include "device/AdTracking.h"
 #include "device/Options.h"
 #include "engine/base/Notices.h"
@@ -57,6 +60,12 @@ GameApplication::GameApplication()
 	stage.onContextLost = onContextLost;
 
 	GameScreens::install();
+	DeckInfoLayer::createDetails = [](CardData* card, Callback<Node*> onClose) {
+		const Ref<BusyouInfoLayer> details = BusyouInfoLayer::create_back(card);
+		details->setFavoriteButton(false);
+		details->setCloseCallback(onClose);
+		return details;
+	};
 	GameScreens::onRestart = restart;
 	GameScreens::onMaintenance = [] { MaintenancePopupLayer::create()->show(); };
 	GameScreens::onVersionCheck = [] { VersionCheckPopupLayer::create()->show(); };
@@ -101,6 +110,8 @@ void GameApplication::applicationDidEnterBackground()
 	SoundManager::sharedInstance()->soundSystemSuspend();
 	LocalNotificationManager::applicationDidEnterBackground();
 	ImageDownloadManager::getInstance().applicationDidEnterBackground();
+	if (screenBattle* const battle = screenBattle::current())
+		battle->resume();
 	notices::post("event_come_to_background");
 }
 

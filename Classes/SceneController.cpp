@@ -5,8 +5,10 @@
 #include "Classes/SceneTable.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
+#include "Classes/battle/battleLoadingScene.h"
 #include "device/AdTracking.h"
 #include "device/Options.h"
+#include "Classes/battle/Models/battleDataController.h"
 #include "engine/scene/Stage.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -20,13 +22,37 @@ using TutorialProgress = SceneController::TutorialProgress;
 namespace {
 
 constexpr float fadeSeconds = 0.1f;
-constexpr int usualMusic = 1;
+
+using enum TargetScenes;
 
 /// From what the server knows of the player to the scene that goes on from there; the first match counts.
-constexpr TutorialProgress tutorialProgressTable[] = {
-    {204, 9},  {205, 10}, {206, 11}, {207, 12}, {208, 13}, {209, 14}, {210, 15}, {301, 16}, {302, 17},
-    {303, 18}, {304, 5},  {305, 19}, {401, 20}, {402, 22}, {403, 23}, {404, 24}, {405, 25}, {407, 26},
-    {501, 29}, {502, 31}, {503, 32}, {505, 33}, {506, 34}, {507, 35}, {601, 38}, {602, 42}, {603, 49}};
+constexpr TutorialProgress tutorialProgressTable[] = {{204, tutorialStory},
+                                                      {205, tutorialAwakening},
+                                                      {206, tutorialRegionTalk},
+                                                      {207, tutorialRegion},
+                                                      {208, tutorialQuestions},
+                                                      {209, tutorialQuestionsResumed},
+                                                      {210, tutorialDrawTalk},
+                                                      {301, tutorialBeforeFirstDraw},
+                                                      {302, tutorialFirstDraw},
+                                                      {303, tutorialBeforeFirstBattle},
+                                                      {304, battle},
+                                                      {305, tutorialTitle},
+                                                      {401, tutorialAfterTitle},
+                                                      {402, tutorialFirstQuest},
+                                                      {403, tutorialSecondGacha},
+                                                      {404, tutorialFirstFormation},
+                                                      {405, tutorialExtraQuest},
+                                                      {407, tutorialSecondQuest},
+                                                      {501, tutorialAfterSecondQuest},
+                                                      {502, tutorialSecondFormation},
+                                                      {503, tutorialFusion},
+                                                      {505, tutorialAfterFusion},
+                                                      {506, tutorialAfterFusionResumed},
+                                                      {507, tutorialThirdQuest},
+                                                      {601, tutorialAfterThirdQuest},
+                                                      {602, tutorialGuildTalk},
+                                                      {603, tutorialFarewell}};
 constexpr int tutorialEnd = 604;
 
 /// Which request has been answered.
@@ -38,6 +64,7 @@ enum Tag {
 	areaTold = 201,
 	battleTold = 202,
 	questTold = 203,
+	questToldAgain = 204,
 	castleEnded = 205,
 	guildWarEnded = 206
 };
@@ -83,10 +110,14 @@ bool SceneController::setNextScene(TargetScenes target)
 	return true;
 }
 
-bool SceneController::setNextScene(TargetScenes target, bool)
+bool SceneController::setNextScene(TargetScenes target, bool throughBattleLoading)
 {
 	LOG_INFO("SceneController::setNextScene");
-	return setNextScene(target); // there is no loading scene of battles yet
+	if (!throughBattleLoading)
+		return setNextScene(target);
+	target_ = target;
+	changeScene(battleLoadingScene::scene());
+	return true;
 }
 
 bool SceneController::nextScene()
@@ -117,13 +148,13 @@ bool SceneController::setNextGameStartScene()
 {
 	const TutorialProgress* const row = getTutorialProgressByProgressID(getProgressID());
 	if (!row) {
-		setWithFooterSceneFirstPage(0);
+		setWithFooterSceneFirstPage(FooterPageID::home);
 		return setNextScene(TargetScenes::hub);
 	}
-	const TargetScenes target = row->getTarget();
+	const TargetScenes target = row->target;
 	if (target == TargetScenes::battle)
 		return setNextScene(target, true);
-	SoundManager::sharedInstance()->playBGM(usualMusic);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 	return setNextScene(target, false);
 }
 
@@ -180,6 +211,7 @@ Dictionary* SceneController::getBattleStartParamDic() const
 
 void SceneController::deleteBattleData()
 {
+	battleDataController::releaseInstance();
 	QVDataPool::getInstance().getPoolDictionary()->remove("battle");
 }
 
@@ -297,6 +329,7 @@ void SceneController::onTutorialHttpSuccess()
 		setNextScene(TargetScenes::battle, true);
 		break;
 	case questTold:
+	case questToldAgain:
 		setNextScene(target_, target_ == TargetScenes::battle);
 		break;
 	}
@@ -334,7 +367,7 @@ void SceneController::onSetNextTutorialEndSceneHttpSuccess()
 		if (restartsAfterTutorial_) {
 			Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::launchInit));
 		} else {
-			setWithFooterSceneFirstPage(0);
+			setWithFooterSceneFirstPage(FooterPageID::home);
 			setNextScene(TargetScenes::hub);
 		}
 		break;

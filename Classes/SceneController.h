@@ -2,13 +2,14 @@
 //
 //     SceneController::sharedController().setNextScene(TargetScenes::home);
 //
-//     controller.setWithFooterSceneFirstPage(20000);          // the hub opens on that page
+//     controller.setWithFooterSceneFirstPage(FooterPageID::gachaTop);          // the hub opens on that page
 //     controller.setNextScene(TargetScenes::hub);
 //
 // The first change takes effect at once, and so does one away from the opening movie. All others pass a black moment in
 // which the engine's stores of pictures, layouts and armatures are emptied (JXPurgeScene).
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/TargetScenes.h"
 #include "engine/scene/Scene.h"
 #include "util/Game.h"
@@ -80,8 +81,8 @@ public:
 	// --- the tutorial ------------------------------------------------------------------------------------------------
 
 	struct TutorialProgress {
-		int progress, target;
-		TargetScenes getTarget() const { return TargetScenes(target); }
+		int progress;
+		TargetScenes target;
 	};
 
 	bool isTutorial() const;

@@ -4,8 +4,21 @@
 #include "Classes/TitleScene/LoadingScene.h"
 #include "Classes/TitleScene/MovieScene.h"
 #include "Classes/TitleScene/NewGameScene.h"
+#include "Classes/TitleScene/SpeedRace/SpeedRaceScene.h"
 #include "Classes/TitleScene/TitleScene.h"
+#include "Classes/Tutorial/Pages/Tutorial407BusyouFormationLayer.h"
+#include "Classes/Tutorial/Scripts/TutorialSequence.h"
+#include "Classes/Tutorial/Steps/Tutorial209.h"
+#include "Classes/Tutorial/Steps/Tutorial401.h"
+#include "Classes/Tutorial/Steps/TutorialAreaSelectScene.h"
+#include "Classes/Tutorial/Steps/TutorialLesson.h"
+#include "Classes/Tutorial/Steps/TutorialTitleScene.h"
+#include "Classes/Tutorial/TutorialMessageScene.h"
+#include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationHelper.h"
+#include "Classes/battle/GameScene.h"
+#include "net/QVDataPool.h"
 #include "net/QVDownloadManager.h"
+#include "sound/SoundManager.h"
 
 #include "Classes/WithFooterScene/WithFooterScene.h"
 
@@ -21,75 +34,122 @@ Build hubAt(int page)
 	};
 }
 
-// --- in place of the tutorial, until it is built: a new player names himself and starts again as a returning one -----
+// --- the tutorial ----------------------------------------------------------------------------------------------------
 
+using enum TargetScenes;
+
+enum Background { castle = 1, camp = 2, fire = 3, night = 6 };
+constexpr int story = TutorialMessage::storyWindow;
+
+Build talk(int id, Background background, TargetScenes next, int progress = -1)
+{
+	return [=] { return TutorialMessageScene::scene(id, background, story, next, progress); };
+}
+
+Build step(Ref<Scene> (*scene)(TargetScenes, int), TargetScenes next, int progress)
+{
+	return [=] { return scene(next, progress); };
+}
+
+Build atCastle(Ref<Scene> (*scene)(int, int, TargetScenes), TargetScenes next)
+{
+	return [=] { return scene(castle, story, next); };
+}
+
+/// The game's files come while the first steps are played.
 Ref<Scene> startTutorial()
 {
 	if (!QVDownloadManager::getInstance().isRunning())
 		QVDownloadManager::getInstance().startDownloadFile(true);
-	return NewGameScene::scene();
+	return TutorialSequence::scene202(newGame, 0);
 }
 
-class TutorialSkip : public Layer {
-public:
-	void onEnterTransitionDidFinish() override
-	{
-		Layer::onEnterTransitionDidFinish();
-		SceneController::sharedController().setNextTutorialSkipEndScene();
-	}
-};
-
-Ref<Scene> skipTutorial()
+Ref<Scene> afterTitle()
 {
-	const Ref<Scene> scene = Scene::create();
-	scene->addChild(make<TutorialSkip>());
-	return scene;
+	SoundManager::sharedInstance()->playBGM(bgm::title);
+	return Tutorial401::scene(castle, story, tutorialFirstQuest);
+}
+
+Ref<Scene> guildTalk()
+{
+	const Array* const guilds = QVDataPool::getInstance().getArray("guild_list");
+	return talk(670, castle, guilds && !guilds->isEmpty() ? tutorialGuildList : tutorialFoundingTalk)();
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
 
 struct Row {
-	int target;
+	TargetScenes target;
 	Build build;
 };
 
 const std::vector<Row>& getRows()
 {
 	static const std::vector<Row> rows = {
-	    {1, MovieScene::scene},
-	    {2, TitleScene::scene},
-	    {3, NewGameScene::scene},
-	    {4, WithFooterScene::scene},
-	    {7, LoadingScene::scene},
-	    {8, startTutorial},
-	    {9, skipTutorial},
+	    {TargetScenes::openingMovie, MovieScene::scene},
+	    {TargetScenes::developerTitle, TitleScene::scene},
+	    {TargetScenes::newGame, NewGameScene::scene},
+	    {TargetScenes::hub, WithFooterScene::scene},
+	    {TargetScenes::battle, GameScene::scene},
+	    {TargetScenes::formation, BusyouFormationHelper::scene},
+	    {TargetScenes::title, LoadingScene::scene},
 
-	    // Pages of the tutorial.
-	    {17, hubAt(1030210)},
-	    {22, hubAt(1040200)},
-	    {23, hubAt(1040300)},
-	    {24, hubAt(1040400)},
-	    {25, hubAt(1040700)},
-	    {26, hubAt(1040700)},
-	    {27, hubAt(1040710)},
-	    {30, hubAt(1050100)},
-	    {31, hubAt(1050200)},
-	    {32, hubAt(1050300)},
-	    {35, hubAt(1050700)},
-	    {36, hubAt(1050710)},
-	    {39, hubAt(1060100)},
-	    {43, hubAt(1060220)},
-	    {48, hubAt(1060270)},
-	    {51, hubAt(1060320)},
+	    // The tutorial, in the order in which it is played.
+	    {tutorial, startTutorial},
+	    {tutorialStory, talk(20, camp, tutorialAwakening, 205)},
+	    {tutorialAwakening, step(TutorialSequence::scene205, tutorialRegionTalk, 206)},
+	    {tutorialRegionTalk, talk(50, castle, tutorialRegion)},
+	    {tutorialRegion, step(TutorialAreaSelectScene::scene, tutorialQuestions, 208)},
+	    {tutorialQuestions, atCastle(Tutorial209::scene, tutorialDrawTalk)},
+	    {tutorialQuestionsResumed, atCastle(Tutorial209::scene, tutorialDrawTalk)},
+	    {tutorialDrawTalk, talk(260, fire, tutorialBeforeFirstDraw, 301)},
+	    {tutorialBeforeFirstDraw, step(TutorialSequence::scene301, tutorialFirstDraw, 302)},
+	    {tutorialFirstDraw, hubAt(FooterPageID::tutorialFirstDraw)},
+	    {tutorialBeforeFirstBattle, atCastle(Tutorial303::scene, TargetScenes::battle)},
+	    {tutorialTitle, TutorialTitleScene::scene},
+	    {tutorialAfterTitle, afterTitle},
+	    {tutorialFirstQuest, hubAt(FooterPageID::tutorialFirstQuest)},
+	    {tutorialSecondGacha, hubAt(FooterPageID::tutorialSecondGacha)},
+	    {tutorialFirstFormation, hubAt(FooterPageID::tutorialFirstFormation)},
+	    {tutorialExtraQuest, hubAt(FooterPageID::tutorialSecondQuest)},
+	    {tutorialSecondQuest, hubAt(FooterPageID::tutorialSecondQuest)},
+	    {tutorialFirstHelpers, hubAt(FooterPageID::tutorialFirstHelpers)},
+	    {tutorialFirstSortie, Tutorial407BusyouFormationLayer::scene},
+	    {tutorialAfterSecondQuest, talk(530, castle, tutorialThirdGacha)},
+	    {tutorialThirdGacha, hubAt(FooterPageID::tutorialThirdGacha)},
+	    {tutorialSecondFormation, hubAt(FooterPageID::tutorialSecondFormation)},
+	    {tutorialFusion, hubAt(FooterPageID::tutorialStrengthen)},
+	    {tutorialAfterFusion, atCastle(Tutorial506::scene, tutorialThirdQuest)},
+	    {tutorialAfterFusionResumed, atCastle(Tutorial506::scene, tutorialThirdQuest)},
+	    {tutorialThirdQuest, hubAt(FooterPageID::tutorialThirdQuest)},
+	    {tutorialSecondHelpers, hubAt(FooterPageID::tutorialSecondHelpers)},
+	    {tutorialSecondSortie, Tutorial407BusyouFormationLayer::scene},
+	    {tutorialAfterThirdQuest, talk(630, castle, tutorialWelcomeHome)},
+	    {tutorialWelcomeHome, hubAt(FooterPageID::tutorialWelcomeHome)},
+	    {tutorialContests, step(TutorialSequence::scene601_3, tutorialGuildTalk, 602)},
+	    {tutorialGuildTalk, guildTalk},
+	    {tutorialGuildList, hubAt(FooterPageID::tutorialGuildList)},
+	    {tutorialGuildVisitTalk, talk(690, night, tutorialGuildJoinedTalk)},
+	    {tutorialGuildJoinedTalk, talk(700, night, tutorialGuildWaitTalk)},
+	    {tutorialGuildWaitTalk, talk(710, night, tutorialFoundingTalk)},
+	    {tutorialFoundingTalk, talk(720, castle, tutorialOwnGuild)},
+	    {tutorialOwnGuild, hubAt(FooterPageID::tutorialOwnGuild)},
+	    {tutorialFarewell, talk(740, castle, tutorialPresentHome)},
+	    {tutorialFarewell2, talk(750, castle, tutorialPresentHome)},
+	    {tutorialPresentHome, hubAt(FooterPageID::tutorialPresentHome)},
 
-	    {61, hubAt(0)},
+	    {castleLesson, TutorialLightCastleScene::scene},
+	    {guildWarLesson, TutorialLightKassenScene::scene},
+
+	    {TargetScenes::home, hubAt(FooterPageID::home)},
+	    {TargetScenes::speedRace, SpeedRaceScene::scene},
 	};
 	return rows;
 }
 
 const Row* find(TargetScenes target)
 {
-	const auto row = std::ranges::find(getRows(), int(target), &Row::target);
+	const auto row = std::ranges::find(getRows(), target, &Row::target);
 	return row != getRows().end() ? &*row : nullptr;
 }
 

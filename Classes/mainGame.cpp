@@ -1,6 +1,5 @@
 // The game. It brings its own small server, so that it can be played with nothing else: ./play
 #include "Classes/GameApplication.h"
-#include "Classes/Tour.h"
 #include "device/Desktop.h"
 #include "device/Folders.h"
 #include "engine/net/Http.h"
@@ -22,8 +21,7 @@ constexpr char help[] =
   --data FOLDER        where this player's files lie; another folder is another player
   --server ADDRESS     a game server, such as http://127.0.0.1:8157, in place of the game's own
   --content FOLDER     the built sample world (beside the program)
-  --pictures FOLDER    needs no display: plays from a first start through all pages by itself
-                       and saves a picture of each screen
+  --log info           says in the terminal what the game does; "debug" says more
   --help
 
 Left mouse button: finger. Escape, or the mouse's back button: back.
@@ -31,7 +29,7 @@ Left mouse button: finger. Escape, or the mouse's back button: back.
 
 struct Words {
 	Screen::Options screen;
-	std::string data, server, content, pictures;
+	std::string data, server, content;
 };
 
 /// None, with a line for the player, when they can't be understood.
@@ -54,8 +52,8 @@ std::optional<Words> read(int count, char** words)
 			read.server = value;
 		else if (option == "--content")
 			read.content = value;
-		else if (option == "--pictures")
-			read.pictures = value;
+		else if (option == "--log" && (value == "info" || value == "debug"))
+			engine::log::level = value == "info" ? LogLevel::info : LogLevel::debug;
 		else {
 			std::cerr << "velmora: " << option << " " << value << " can't be understood. See velmora --help\n";
 			return {};
@@ -66,28 +64,19 @@ std::optional<Words> read(int count, char** words)
 
 int play(const Words& words)
 {
-	const std::unique_ptr<Stage> stage = Stage::open(words.pictures.empty() ? words.screen : Stage::hidden());
+	const std::unique_ptr<Stage> stage = Stage::open(words.screen);
 	if (!stage) {
 		std::cerr << "velmora: there is no display here. Pictures of the game's screens can be had without one:\n"
-		             "    velmora --pictures FOLDER\n";
+		             "    ./play --pictures FOLDER\n";
 		return 1;
 	}
 	GameApplication application;
 	application.applicationDidFinishLaunching();
-	int result = 0;
-	if (words.pictures.empty()) {
-		stage->run();
-	} else {
-		Tour tour(words.pictures);
-		if (!tour.run() || !tour.visitPages()) {
-			std::cerr << "velmora: this screen didn't come: " << tour.getPlace() << "\n";
-			result = 1;
-		}
-	}
+	stage->run();
 	SoundManager::sharedInstance()->release();
 	device::Desktop::get().reset();
 	http::stop();
-	return result;
+	return 0;
 }
 
 } // namespace
@@ -106,10 +95,6 @@ int main(int count, char** arguments)
 		words->content = std::filesystem::read_symlink("/proc/self/exe").parent_path().string() + "/content";
 	files::setPackedFolder(words->content + "/packed");
 
-	// Pictures begin with a new player, who leaves nothing behind.
-	const bool isPassing = !words->pictures.empty() && words->data.empty();
-	if (isPassing)
-		words->data = std::filesystem::temp_directory_path() / ("velmora-" + std::to_string(getpid()));
 	if (!words->data.empty())
 		device::folders::setData(std::filesystem::absolute(words->data));
 	if (!device::folders::open())
@@ -123,7 +108,5 @@ int main(int count, char** arguments)
 
 	const int result = play(*words);
 	server.stop();
-	if (isPassing)
-		std::filesystem::remove_all(words->data);
 	return result;
 }

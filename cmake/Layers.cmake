@@ -3,6 +3,8 @@
 
 find_package(GTest REQUIRED)
 include(GoogleTest)
+add_library(lib::gtest INTERFACE IMPORTED)
+target_link_libraries(lib::gtest INTERFACE GTest::gmock GTest::gtest)
 
 # No display, no sound device, one time zone; leaks of the graphics drivers don't count.
 set(test_environment
@@ -23,10 +25,17 @@ function(add_layer folder)
 
 	file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
 	list(FILTER sources EXCLUDE REGEX "/main[A-Za-z]*\\.cpp$") # programs of their own, see add_tool
+	set(common ${CMAKE_SOURCE_DIR}/cmake/Common.h)
+	if(name MATCHES "^(Classes|tour)$")
+		set(common ${CMAKE_SOURCE_DIR}/cmake/Screens.h)
+	elseif(name STREQUAL "server")
+		list(APPEND common <nlohmann/json.hpp>)
+	endif()
+	list(FILTER sources EXCLUDE REGEX "/tour/walks/") # they belong to the program that plays them
 	if(sources)
 		add_library(${name} STATIC ${sources})
 		target_link_libraries(${name} PUBLIC ${below})
-		target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Common.h)
+		target_precompile_headers(${name} PRIVATE ${common})
 	else()
 		add_library(${name} INTERFACE)
 		target_link_libraries(${name} INTERFACE ${below})
@@ -36,10 +45,20 @@ function(add_layer folder)
 	if(tests)
 		add_executable(test_${name} ${tests})
 		target_link_libraries(test_${name} PRIVATE ${name} GTest::gmock GTest::gtest_main)
-		target_precompile_headers(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Common.h <gtest/gtest.h>)
-		add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-		set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "${test_environment}")
+		target_precompile_headers(test_${name} PRIVATE ${common} <gmock/gmock.h>)
+		if(name STREQUAL "Classes") # far the longest, so in shares that run side by side
+			foreach(share RANGE 7)
+				add_layer_test(${name}_${share} test_${name} GTEST_TOTAL_SHARDS=8 GTEST_SHARD_INDEX=${share})
+			endforeach()
+		else()
+			add_layer_test(${name} test_${name})
+		endif()
 	endif()
+endfunction()
+
+function(add_layer_test name program)
+	add_test(NAME ${name} COMMAND ${program} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+	set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "${test_environment};${ARGN}")
 endfunction()
 
 # add_tool(name source below...) makes a program.

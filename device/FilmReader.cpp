@@ -212,10 +212,16 @@ engine::Image FilmReader::getPicture(int width, int height)
 	                                   height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
 	if (!scaler_)
 		return {};
-	engine::Image image(width, height);
-	std::uint8_t* const to[] = {reinterpret_cast<std::uint8_t*>(image.getRow(0)), nullptr, nullptr, nullptr};
-	const int rowBytes[] = {width * 4, 0, 0, 0};
+	// The scaler writes whole blocks of pixels, beyond the end of a row too.
+	constexpr int spare = 64;
+	const int rowPixels = (width + 2 * spare - 1) / spare * spare;
+	rows_.resize(std::size_t(rowPixels) * std::size_t(height + 1));
+	std::uint8_t* const to[] = {reinterpret_cast<std::uint8_t*>(rows_.data()), nullptr, nullptr, nullptr};
+	const int rowBytes[] = {rowPixels * int(sizeof(engine::Image::Pixel)), 0, 0, 0};
 	sws_scale(scaler_.get(), from.data, from.linesize, 0, from.height, to, rowBytes);
+	engine::Image image(width, height);
+	for (int y = 0; y < height; ++y)
+		std::copy_n(rows_.data() + std::ptrdiff_t(y) * rowPixels, width, image.getRow(y));
 	isNew_ = false;
 	return image;
 }

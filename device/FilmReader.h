@@ -66,7 +66,8 @@ private:
 	Track pictures_, sounds_;
 	Owned<AVFrame> shown_, next_, sound_;
 	Owned<SwsContext> scaler_;
-	std::deque<Owned<AVPacket>> packets_; // of pictures, read but not decoded
+	std::vector<engine::Image::Pixel> rows_; // what it writes into
+	std::deque<Owned<AVPacket>> packets_;    // of pictures, read but not decoded
 	std::vector<float> samples_;
 	double begin_ = 0, soundUntil_ = 0, nextTime_ = 0;
 	int channels_ = 0, rate_ = 0;

@@ -29,7 +29,7 @@ inline constexpr Option developmentAddress{"VELMORA_DEVELOPMENT_ADDRESS", "http:
 inline constexpr Option dataPoolAddress{"VELMORA_DATAPOOL_ADDRESS", "http://127.0.0.1:8157/"};
 inline constexpr Option defaultAddress{"VELMORA_DEFAULT_ADDRESS", "http://127.0.0.1:8157/"};
 /// The list of title pictures until the version file names one.
-inline constexpr Option titlePicturesAddress{"VELMORA_TITLE_PICTURES", "http://127.0.0.1:8157/mainvisuals.json"};
+inline constexpr Option titlePicturesAddress{"VELMORA_TITLE_PICTURES", "http://127.0.0.1:8157/title/image.json"};
 
 /// 8 ASCII characters; the game server's must be the same.
 inline constexpr Option bodyCipherKey{"VELMORA_BODY_KEY", "hinoki57"};

@@ -43,6 +43,7 @@ bool ends(std::string_view last, std::string_view next)
 	return parts.contains(last) && parts.contains(next);
 }
 
+constexpr std::size_t longestValue = 2000; // of an attribute
 constexpr std::string_view blanks = " \t\r\n\f/";
 
 char toLower(char c)
@@ -184,15 +185,19 @@ void PageCleaner::open(const std::string& name, std::string_view tag)
 		std::string_view value = takeValue(tag);
 		if (!attributes.contains(attribute))
 			continue;
-		std::string span;
+		std::string changed;
 		if (attribute == "colspan" || attribute == "rowspan") {
 			constexpr int widest = 20;
-			value = span = std::to_string(std::clamp(engine::parseInt(value), 1, widest));
+			value = changed = std::to_string(std::clamp(engine::parseInt(value), 1, widest));
+		} else if (attribute == "style") {
+			value = changed = StyleCleaner::cleanDeclarations(value.substr(0, longestValue));
 		}
 		clean_.append(" ").append(attribute).append("=\"");
-		for (const char c : value.substr(0, 2000))
+		for (const char c : value.substr(0, longestValue))
 			if (c == '"')
 				clean_ += "&quot;";
+			else if (c == '&' && attribute == "style") // it could spell what the cleaner has refused
+				clean_ += "&amp;";
 			else if (c != '\0')
 				clean_ += c;
 		clean_ += '"';
@@ -211,7 +216,7 @@ void PageCleaner::addStyle()
 	takeUntil(">");
 	if (style_ + style.size() <= mostStyle) {
 		style_ += style.size();
-		addText(style);
+		clean_ += styles_.cleanSheet(style);
 	}
 	clean_ += "</style>";
 }

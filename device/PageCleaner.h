@@ -3,6 +3,8 @@
 // broken or hostile page would otherwise take all memory or never end.
 #pragma once
 
+#include "device/StyleCleaner.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,6 +35,7 @@ private:
 	std::string_view rest_;
 	std::string clean_;
 	std::vector<std::string> open_;
+	StyleCleaner styles_;
 	std::size_t style_ = 0;
 	int elements_ = 0;
 };

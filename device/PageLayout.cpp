@@ -23,8 +23,11 @@ constexpr int boldFrom = 600;
 /// Words without blanks, such as addresses, may be broken after so many letters.
 constexpr int longestWord = 24;
 
-/// Each table is set twice, and so twice as often as the one around it.
-constexpr int deepestTable = 6;
+/// Each table, float and inline block is set twice, and so twice as often as the one around it.
+constexpr int deepestBox = 6;
+
+/// What a page may draw; a long one takes a tenth of it.
+constexpr std::size_t mostItems = 300000, mostCorners = 1000000;
 
 struct Font {
 	engine::TextStyle style;
@@ -80,14 +83,15 @@ bool forEach(const litehtml::element::ptr& element, const std::function<bool(con
 	return false;
 }
 
-/// How many tables lie within each other.
-int getTableDepth(const litehtml::element::ptr& element)
+/// How many tables, floats and inline blocks lie within each other.
+int getBoxDepth(const litehtml::element::ptr& element)
 {
 	int deepest = 0;
 	for (int i = 0; i < int(element->get_children_count()); ++i)
-		deepest = std::max(deepest, getTableDepth(element->get_child(i)));
+		deepest = std::max(deepest, getBoxDepth(element->get_child(i)));
 	const litehtml::style_display display = element->get_display();
-	return deepest + (display == litehtml::display_table || display == litehtml::display_inline_table);
+	return deepest + (display == litehtml::display_table || display == litehtml::display_inline_table ||
+	                  display == litehtml::display_inline_block || element->get_float() != litehtml::float_none);
 }
 
 void addText(const litehtml::element::ptr& element, std::string& text)
@@ -146,6 +150,7 @@ public:
 	std::string base;
 
 	std::vector<Item> items;
+	std::size_t corners = 0; // of their shapes
 	std::optional<engine::ColorF> background;
 
 private:
@@ -282,7 +287,7 @@ private:
 			else
 				fill(toRect(paint.clip_box), toColor(paint.color), toRadii(paint.border_radius));
 		}
-		if (paint.image.empty() || paint.image_size.width <= 0 || paint.image_size.height <= 0)
+		if (isFull() || paint.image.empty() || paint.image_size.width <= 0 || paint.image_size.height <= 0)
 			return;
 		const auto texture = find(paint.image.c_str(), paint.baseurl.c_str());
 		if (!texture)
@@ -330,7 +335,7 @@ private:
 			return;
 		}
 		const auto addLine = [&](const litehtml::border& line, const Rect& place) {
-			if (!isSeen(line))
+			if (!isSeen(line) || isFull())
 				return;
 			const bool isDotted = line.style == litehtml::border_style_dotted;
 			if (!isDotted && line.style != litehtml::border_style_dashed)
@@ -398,8 +403,13 @@ private:
 	template <class T>
 	void add(const Rect& place, T what)
 	{
+		if (isFull())
+			return;
+		if constexpr (std::is_same_v<T, Fill>)
+			corners += what.corners.size();
 		items.push_back({place.getMaxY(), place.y, std::move(what)});
 	}
+	bool isFull() const { return items.size() >= mostItems || corners >= mostCorners; }
 	void fill(const Rect& rect, const engine::ColorF& color, const PageShapes::Radii& radii = {})
 	{
 		Fill shape;
@@ -418,8 +428,8 @@ PageLayout::PageLayout(const std::string& html, int width, int height, Sources s
 		setter_->document = litehtml::document::createFromUTF8(text, setter_.get(), &getContext());
 	};
 	parse(html.c_str());
-	if (const auto root = setter_->document->root(); root && getTableDepth(root) > deepestTable) {
-		LOG_WARNING("a page with tables within tables within tables isn't shown");
+	if (const auto root = setter_->document->root(); root && getBoxDepth(root) > deepestBox) {
+		LOG_WARNING("a page with boxes within boxes within boxes isn't shown");
 		parse("");
 	}
 	setAgain();
@@ -437,6 +447,7 @@ void PageLayout::setAgain()
 	height_ = float(std::clamp(document.height(), 0, 1000000));
 
 	setter_->items.clear();
+	setter_->corners = 0;
 	const litehtml::position all(0, 0, setter_->width, int(height_));
 	document.draw(0, 0, 0, &all);
 	items_ = std::move(setter_->items);
@@ -454,13 +465,16 @@ void PageLayout::draw(Canvas& canvas, const Rect& view, float scroll) const
 	const Point top{view.x, view.getMaxY() + scroll};
 	const engine::Transform page{1, 0, 0, 1, top.x, top.y};
 	constexpr float slant = 0.2f;
+	int clips = 0; // a page that was cut short leaves some open
 	for (const Item& item : items_) {
 		if (std::holds_alternative<Clip>(item.what)) {
 			const Rect& rect = std::get<Clip>(item.what).rect;
+			++clips;
 			canvas.pushClip({rect.x + top.x, rect.y + top.y, rect.width, rect.height});
 			continue;
 		}
 		if (std::holds_alternative<Unclip>(item.what)) {
+			--clips;
 			canvas.popClip();
 			continue;
 		}
@@ -484,7 +498,8 @@ void PageLayout::draw(Canvas& canvas, const Rect& view, float scroll) const
 			canvas.drawFrame(engine::Frame::of(picture->texture), picture->to, {});
 	}
 	canvas.setTransform({});
-	canvas.popClip();
+	for (; clips >= 0; --clips)
+		canvas.popClip();
 }
 
 // --- finding ---------------------------------------------------------------------------------------------------------

@@ -9,6 +9,7 @@ inline constexpr int pageFontSize = 26;
 inline constexpr char pageStyle[] = R"css(
 html, div, p, h1, h2, h3, h4, h5, h6, ul, ol, dl, dt, dd, center, pre, blockquote, nav, main, section, article, header,
 footer, figure, figcaption, aside, details, summary, address, hr { display: block }
+html { display: block !important; float: none !important }
 head, style, link, base { display: none }
 
 body { display: block; margin: 24px; color: #33291f; background-color: #fffdf7; line-height: 1.55 }

@@ -23,6 +23,7 @@ namespace {
 
 /// A page may ask for no more than this.
 constexpr int mostSheets = 8, mostPictures = 300;
+constexpr std::int64_t mostPixels = 32 << 20; // of all its pictures
 
 constexpr char failed[] = "<h1>ページを表示できません</h1>"
                           "<p>通信環境の良いところで、もう一度お試しください。</p>";
@@ -32,6 +33,14 @@ bool isMessage(std::string_view address)
 {
 	return address == "closeWebView" || address == "openContactUs" || address.starts_with("showPage/") ||
 	       address.starts_with("browser/");
+}
+
+/// Pages and what they name are read from the download and packed folders only.
+bool isOwnFile(const std::string& address)
+{
+	const std::string path = pageAddress::toPath(address);
+	return pageAddress::isBelow(path, folders::getDownload()) ||
+	       pageAddress::isBelow(path, engine::files::getPackedFolder());
 }
 
 } // namespace
@@ -64,19 +73,21 @@ public:
 	{
 		if (pageAddress::isWeb(address))
 			send(address, Wanted::page);
-		else if (pageAddress::isFile(address))
+		else if (isOwnFile(address))
 			show(engine::files::read(pageAddress::toPath(address), PageCleaner::mostText));
 		else
 			show(std::nullopt);
 	}
 
-	void show(const std::optional<std::string>& html)
+	/// `from` is where it came from, when a redirect has led elsewhere.
+	void show(const std::optional<std::string>& html, const std::string& from = "")
 	{
 		if (!html)
 			LOG_WARNING("%s can't be shown", address.substr(0, address.find('?')).c_str());
 		html_ = PageCleaner::clean(html ? *html : failed);
-		shownAddress_ = address;
+		shownAddress_ = from.empty() ? address : from;
 		pictures_.clear();
+		pixels_ = 0;
 		sheets_.clear();
 		place_ = pageAddress::getPlace(address);
 		scroll_ = speed_ = 0;
@@ -101,19 +112,17 @@ public:
 		requests_.erase(found);
 		switch (asked.what) {
 		case Wanted::page: // an error may bring a page of its own
-			return show(reply->success || reply->body.find('<') != std::string::npos ? std::optional(reply->body)
-			                                                                         : std::nullopt);
+			if (reply->success || reply->body.find('<') != std::string::npos)
+				return show(reply->body, reply->url);
+			return show(std::nullopt);
 		case Wanted::sheet:
 			if (reply->success)
 				sheets_[asked.address] = reply->body;
 			layout_.reset();
 			return finishWhenComplete();
 		case Wanted::picture:
-			if (std::optional<engine::Image> image =
-			        reply->success ? engine::Image::decode(reply->body) : std::nullopt) {
-				pictures_[asked.address] = engine::Texture::create(std::move(*image));
+			if (reply->success && (pictures_[asked.address] = makePicture(reply->body)))
 				isStale_ = true;
-			}
 		}
 	}
 
@@ -142,6 +151,7 @@ public:
 		} else {
 			sheetCount_ = 0;
 			sheetBytes_ = 0;
+			styles_ = {};
 			layout_ = std::make_unique<PageLayout>(
 			    html_, std::max(int(rect_.width), 1), std::max(int(rect_.height), 1),
 			    PageLayout::Sources{[this](const auto& named, const auto& base) { return findPicture(named, base); },
@@ -164,13 +174,6 @@ public:
 	{
 		place_.clear(); // whoever has scrolled isn't taken back when a picture arrives
 		moveTo(scroll);
-	}
-
-	/// Files that a page may name lie where the game's own page lies: in the download folder, or beside it.
-	void setHome(const std::string& address)
-	{
-		const std::string path = pageAddress::toPath(address), download = folders::getDownload();
-		home_ = pageAddress::isBelow(path, download) ? download : path.substr(0, path.rfind('/'));
 	}
 
 	engine::Callback<WebPage*, const std::string&> delegate;
@@ -196,8 +199,16 @@ private:
 
 	bool isOurFile(const std::string& address) const
 	{
-		return pageAddress::isFile(address) && pageAddress::isFile(shownAddress_) &&
-		       pageAddress::isBelow(pageAddress::toPath(address), home_);
+		return pageAddress::isFile(shownAddress_) && isOwnFile(address);
+	}
+
+	Ref<engine::Texture> makePicture(std::string_view bytes)
+	{
+		std::optional<engine::Image> image = pixels_ < mostPixels ? engine::Image::decode(bytes) : std::nullopt;
+		if (!image)
+			return nullptr;
+		pixels_ += std::int64_t(image->getWidth()) * image->getHeight();
+		return pixels_ <= mostPixels ? engine::Texture::create(std::move(*image)) : nullptr;
 	}
 
 	Ref<engine::Texture> findPicture(const std::string& named, const std::string& base)
@@ -209,7 +220,7 @@ private:
 			return nullptr;
 		Ref<engine::Texture>& picture = pictures_[whole];
 		if (isOurFile(whole))
-			picture = engine::textures::load(pageAddress::toPath(whole));
+			picture = makePicture(engine::files::read(pageAddress::toPath(whole)).value_or(""));
 		else if (pageAddress::isWeb(whole))
 			send(whole, Wanted::picture);
 		return picture;
@@ -230,7 +241,7 @@ private:
 			send(base, Wanted::sheet);
 		sheets_[base] = sheet;
 		sheetBytes_ += sheet.size();
-		return sheetBytes_ <= PageCleaner::mostStyle ? sheet : "";
+		return sheetBytes_ <= PageCleaner::mostStyle ? styles_.cleanSheet(sheet) : "";
 	}
 
 	// --- moving and drawing ------------------------------------------------------------------------------------------
@@ -331,11 +342,13 @@ private:
 
 	WebPage& page_;
 	Rect rect_{0, 0, 640, 960}; // in the world
-	std::string shownAddress_, html_, home_;
+	std::string shownAddress_, html_;
 	std::unique_ptr<PageLayout> layout_;
 	std::map<int, Request> requests_; // by their ids
 	std::map<std::string, Ref<engine::Texture>> pictures_;
 	std::map<std::string, std::string> sheets_;
+	StyleCleaner styles_; // of those sheets
+	std::int64_t pixels_ = 0;
 	int sheetCount_ = 0;
 	std::size_t sheetBytes_ = 0;
 	bool isStale_ = false; // a picture has come
@@ -383,7 +396,6 @@ void WebPage::setRect(float left, float top, float right, float bottom)
 
 void WebPage::load(const std::string& address)
 {
-	view_->setHome(address);
 	view_->goTo(address);
 }
 

@@ -6,6 +6,9 @@ CardDataOtherPC::CardDataOtherPC(int deck, int position) : deck_(deck), position
 {
 	if (const Array* decks = QVDataPool::getInstance().getArray("other.deck"))
 		cardIndex_ = getInt(decks->get<Array>(deck), position);
+	// Now, since the next profile replaces them.
+	pcCard_ = getCardsData(cardIndex_);
+	getStCardData();
 }
 
 CardDataOtherPC::~CardDataOtherPC()
@@ -15,8 +18,6 @@ CardDataOtherPC::~CardDataOtherPC()
 
 Dictionary* CardDataOtherPC::getPcCard() const
 {
-	if (!pcCard_)
-		pcCard_ = getCardsData(cardIndex_);
 	return pcCard_;
 }
 

@@ -4,10 +4,15 @@
 
 std::string getElapsedTimeText(std::int64_t unixSeconds)
 {
+	return unixSeconds < 1 ? "" : getDurationAgoText(clock::getUnixSeconds() - unixSeconds);
+}
+
+std::string getDurationAgoText(std::int64_t seconds)
+{
 	constexpr long minute = 60, hour = 60 * minute, day = 24 * hour, year = 365 * day;
-	if (unixSeconds < 1)
+	const long elapsed = long(seconds);
+	if (elapsed < 0) // this device's clock is behind the server's
 		return "";
-	const long elapsed = long(clock::getUnixSeconds() - unixSeconds);
 	if (elapsed < hour)
 		return format("%ld分前", elapsed / minute);
 	if (elapsed < day)

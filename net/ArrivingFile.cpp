@@ -15,7 +15,8 @@
 
 namespace {
 
-/// In the download folder, so that a rename is enough to put a file in its place.
+/// In the download folder, so that a rename is enough to put a file in its place. No name from outside
+/// reaches one that begins with a dot.
 std::string getFolder()
 {
 	return downloadWritablePath() + "/.arriving";

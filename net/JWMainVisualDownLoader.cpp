@@ -13,6 +13,7 @@
 namespace {
 
 constexpr double connectSeconds = 5, transferSeconds = 50;
+constexpr int mostPictures = 50; // the title shows one after another
 
 /// Is every text of the first also in the second, and nothing else?
 bool isSameDictionary(const Dictionary* fetched, const Dictionary* saved)
@@ -76,6 +77,8 @@ void JWMainVisualDownLoader::onHttpRequestImageJsonCompleted(HttpRequest*, HttpR
 	index_ = Dictionary::create();
 	if (const Ref<Array> list = as<Array>(AppUtil::decodeJson(reply->body)))
 		for (const Ref<Object>& url : *list) {
+			if (urls_->size() == mostPictures)
+				break;
 			index_->set(std::to_string(urls_->size()), textOf(url));
 			urls_->append(Text::create(textOf(url)));
 		}

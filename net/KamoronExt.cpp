@@ -13,7 +13,7 @@ Answer callManager(const device::Method<Answer(device::Foreign)>& method)
 	if (!manager)
 		LOG_WARNING("sharedInstanceJni NULL");
 	else if (!method.exists())
-		LOG_WARNING("Failed to get method id of %s", method.name);
+		LOG_INFO("Failed to get method id of %s", method.name);
 	else
 		return method(manager);
 	return Answer();

@@ -61,7 +61,7 @@ bool isReady(const Ref<Object>& value)
 }
 
 /// `mayTake`: nobody but the merge will ever see `from` again.
-void merge(Dictionary& into, const Dictionary& from, bool mayTake);
+void merge(Dictionary& into, const Dictionary& from, bool mayTake, bool isRoot = false);
 
 void fill(Array& into, const Array& from, bool mayTake)
 {
@@ -86,13 +86,15 @@ void fill(Array& into, const Array& from, bool mayTake)
 	}
 }
 
-void merge(Dictionary& into, const Dictionary& from, bool mayTake)
+void merge(Dictionary& into, const Dictionary& from, bool mayTake, bool isRoot)
 {
 	for (auto entry : from) {
 		Place place = getPlace(entry);
 		const bool mayTakeParts = mayTake && entry.value->getOwnerCount() == 2; // its dictionary and the entry
 		if (auto* dictionary = as<Dictionary>(entry.value)) {
-			if (!dictionary->isEmpty()) {
+			if (isRoot && entry.key.empty()) { // its path is the root's own
+				merge(into, *dictionary, mayTakeParts, true);
+			} else if (!dictionary->isEmpty()) {
 				const Ref<Dictionary> target = getTarget<Dictionary>(into, place);
 				merge(*target, *dictionary, mayTakeParts);
 			}
@@ -151,7 +153,7 @@ QVDataPool::QVDataPool() : root_(Dictionary::create()) {}
 bool QVDataPool::assign(Ref<Dictionary> reply)
 {
 	if (reply)
-		merge(*root_, *reply, reply->getOwnerCount() == 1);
+		merge(*root_, *reply, reply->getOwnerCount() == 1, true);
 	return bool(reply);
 }
 

@@ -233,6 +233,7 @@ void QVDownloadManager::onStored()
 		});
 	doneSize_ += resource.size;
 	++currentIndex_;
+	retryCount_ = 0; // each file has its own attempts
 	asked_.pop_front();
 	next();
 }

@@ -1,9 +1,7 @@
 #include "net/QVJsonParser.h"
 
+#include "engine/storage/JsonReader.h"
 #include "net/GQNull.h"
-
-#include <rapidjson/document.h>
-#include <rapidjson/reader.h>
 
 #include <limits>
 
@@ -33,7 +31,6 @@ public:
 		return number <= std::numeric_limits<std::int64_t>::max() ? Double(double(number)) : add(nullptr);
 	}
 	bool Double(double number) { return add(engine::Double::create(number)); }
-	bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
 	bool String(const char* text, rapidjson::SizeType length, bool)
 	{
 		return add(Text::create(std::string(cut(text, length))));
@@ -93,7 +90,7 @@ Ref<Dictionary> QVJsonParser::parse(std::string json)
 {
 	Builder builder(json.find("\\u0000") != std::string::npos);
 	rapidjson::InsituStringStream stream(json.data());
-	if (!rapidjson::Reader().Parse<rapidjson::kParseInsituFlag>(stream, builder)) {
+	if (!json::read<rapidjson::kParseInsituFlag>(stream, builder)) {
 		LOG_WARNING("RAPID PARSE EROR");
 		return nullptr;
 	}

@@ -15,11 +15,27 @@ bool copyMember(Archive& archive, std::size_t member, ArrivingFile& file)
 	if (!archive.start(member))
 		return false;
 	char block[blockSize];
-	std::int64_t count;
+	std::int64_t count, left = std::int64_t(archive.getMembers()[member].size);
 	while ((count = archive.read(block, sizeof block)) > 0)
-		if (!file.write({block, std::size_t(count)}))
+		if ((left -= count) < 0 || !file.write({block, std::size_t(count)}))
 			return false;
 	return count == 0;
+}
+
+/// Tables shrink to a twentieth, pictures and sounds not at all. An archive that grows far more is there to fill the
+/// disk.
+bool isFair(const Archive& archive, std::size_t packedSize)
+{
+	constexpr std::uint64_t mostGrowth = 200, alwaysFair = 4 << 20;
+	std::uint64_t left = alwaysFair + mostGrowth * packedSize;
+	for (const Archive::Member& member : archive.getMembers()) {
+		if (std::uint64_t(member.size) > left) {
+			LOG_ERROR("an archive of %zu bytes holds too much", packedSize);
+			return false;
+		}
+		left -= member.size;
+	}
+	return true;
 }
 
 bool unpackMembers(Archive& archive, int resource, const std::string& directory)
@@ -59,7 +75,7 @@ bool UnzipFileTask::startUnzip(const std::string& archive, int resource, const s
 	if (files::write(*path, archive)) {
 		LOG_DEBUG("tmpwriteok");
 		if (const std::unique_ptr<Archive> opened = Archive::open(*path))
-			isUnpacked = unpackMembers(*opened, resource, directory);
+			isUnpacked = isFair(*opened, archive.size()) && unpackMembers(*opened, resource, directory);
 	}
 	files::remove(*path);
 	LOG_DEBUG("UnzipTask Finish state=%d", isUnpacked ? 1 : -1);

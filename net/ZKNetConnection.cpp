@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scheduler.h"
+#include "engine/scene/Stage.h"
 #include "engine/storage/Settings.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
@@ -278,7 +279,7 @@ void ZKNetConnection::answer(const Call& call, const Callback<>& function)
 
 // --- canned replies --------------------------------------------------------------------------------------------------
 
-/// Waits, answers, and goes.
+/// Waits, answers, and goes. The wait is its busy overlay's, and ends with the scene.
 class ZKNetConnection::CannedReply : public Object {
 public:
 	static void start(std::string json, Callback<> onSuccess, Callback<> onError)
@@ -288,16 +289,22 @@ public:
 		reply->onSuccess_ = onSuccess;
 		reply->onError_ = onError;
 		reply->alive_ = reply;
+		reply->hasScene_ = getScene() != nullptr;
+		reply->scene_ = getScene();
 		Scheduler::get().once({reply, &CannedReply::onFuncDummy}, delay);
 	}
 
 private:
 	static constexpr float delay = 1;
 
+	static Scene* getScene() { return Stage::isOpen() ? Stage::get().getRunningScene() : nullptr; }
+
 	void onFuncDummy()
 	{
-		LOG_INFO("onFuncDummy");
 		alive_ = nullptr; // the call itself keeps it to its end
+		if (hasScene_ && scene_.get() != getScene())
+			return;
+		LOG_INFO("onFuncDummy");
 		Screens::get().hideBusy();
 		(commitDataPool(json_) ? onSuccess_ : onError_)();
 	}
@@ -305,6 +312,8 @@ private:
 	std::string json_;
 	Callback<> onSuccess_, onError_;
 	Ref<CannedReply> alive_;
+	Weak<Scene> scene_;
+	bool hasScene_ = false;
 };
 
 void ZKNetConnection::callDummyResponse(std::string json, Callback<> onSuccess, Callback<> onError, const Dictionary*)

@@ -3,6 +3,7 @@
 #include "server/Cards.h"
 #include "server/Goods.h"
 #include "server/People.h"
+#include "server/Waves.h"
 
 #include <algorithm>
 
@@ -10,7 +11,7 @@ namespace server::battle {
 
 namespace {
 
-constexpr int helperPlace = 5, lanes = 9, framesPerSecond = 30;
+constexpr int helperPlace = 5, lanes = 9;
 
 Json makeFighter(const World& world, const Json& card, const std::string& helper)
 {
@@ -65,99 +66,123 @@ void addTeam(Visit& visit, Json& battle)
 		                         {"name", person["player_name"]},
 		                         {"level", person["player_level"]},
 		                         {"social_status", person["social_status"]}};
+	visit.reply["pc"]["helper_info"] = {{"id", person.is_null() ? "" : helper}};
 	battle["my"] = std::move(team);
 	visit.reply["formation"] = std::move(formation);
 }
 
-/// Enemies come from the whole table of warlords, the same for the same battle.
-Json makeEnemy(const World& world, unsigned seed, int power, bool isBoss)
+/// Within a streak of the endless guild war, wounds and skill points go from one battle to the next.
+void addInheritance(const Visit& visit, Json& battle)
 {
-	std::vector<const Json*> kinds;
-	for (const Json& kind : world.getTable("card_data"))
-		if (getInt(kind, "rank") == 1 && (getInt(kind, "rarity") >= 4) == isBoss)
-			kinds.push_back(&kind);
-	if (kinds.empty())
-		return nullptr;
-	const Json& kind = *kinds[seed * 2654435761u % kinds.size()];
-	Json enemy = kind;
-	const double strength = (isBoss ? 0.5 : 0.18) + 0.022 * power;
-	for (const auto& [key, from] :
-	     {std::pair{"hp", "max_hp"}, {"attack_power", "max_attack"}, {"defense_power", "max_defense"}})
-		enemy[key] = std::max(30, int(getInt(kind, from) * strength));
-	enemy["hp"] = getInt(enemy, "hp") * (isBoss ? 4 : 1);
-	enemy["move_speed"] = isBoss ? 60 : 100;
-	if (!isBoss)
-		enemy.erase("face_gra_id"); // a plain soldier has a small bar and no portrait
-	return enemy;
+	const Json* const kept = find(visit.notes, "inherit");
+	if (!kept || getInt(visit.pool, "pc.union_win_streak") == 0)
+		return;
+	battle["active_id_base_value"] = getInt(*kept, "active_id_base_value");
+	for (Json& fighter : battle["my"])
+		if (const Json* const state = find(*kept, fighter["id"].dump()); state && fighter["helper_id"] == "0")
+			fighter["hp_remain"] = std::max(1, std::min(getInt(*state, "hp_remain"), getInt(fighter, "hp")));
 }
 
-void addWaves(Visit& visit, const Plan& plan, Json& battle, Json& notes)
+/// What the team as a whole brings: its power, and the boons that count in this kind of battle.
+void addTotals(Json& battle, int type)
 {
-	Json waves = Json::array();
-	int frame = 60, id = 0, experience = 0, coins = 0;
-	const unsigned seed = unsigned(plan.power * 7 + plan.map);
-	auto add = [&](int lane, int wave, bool isBoss) {
-		Json enemy = makeEnemy(visit.world, seed + unsigned(++id), plan.power, isBoss);
-		if (enemy.is_null())
-			return;
-		// Every third soldier leaves coins, a boss experience.
-		if (isBoss || id % 3 == 0) {
-			const int amount = isBoss ? 10 + plan.power * 2 : 20 + plan.power * 5;
-			(isBoss ? experience : coins) += amount;
-			enemy["get_item_id"] = isBoss ? goods::experience : goods::coin;
-			enemy["get_item_type"] = enemy["get_item_id"];
-			enemy["get_item_vol"] = amount;
-		}
-		waves.push_back(visit.world.makeRow("wave", {{"ID", id},
-		                                             {"wave_delay", frame},
-		                                             {"wave_count", wave},
-		                                             {"enemy_id", enemy["unit_id"]},
-		                                             {"enemy_rank", isBoss ? 2 : 0},
-		                                             {"use_route_condition", lane},
-		                                             {"unit", enemy}}));
-	};
-	for (int wave = 1; wave <= plan.waves; ++wave) {
-		const int soldiers = std::min(9, 3 + wave + plan.power / 12);
-		for (int i = 0; i < soldiers; ++i) {
-			add(1 + (i * 4 + wave) % lanes, wave, false);
-			frame += i % 3 == 2 ? 2 * framesPerSecond : 10;
-		}
-		if (wave == plan.waves)
-			add(5, wave, true);
-		frame += 8 * framesPerSecond;
+	enum Boon { might = 1, earth = 2, heaven = 3, fortune = 4 };
+	const int own = type == quest ? fortune : type == castle ? earth : type == topLeagueWar ? heaven : might;
+	int power = 0, extra = 0;
+	for (const Json& fighter : battle["my"]) {
+		power += getInt(fighter, "card_power");
+		const int boon = getInt(fighter, "extra_effect_type");
+		if (boon != own && !(boon == might && own == heaven))
+			continue;
+		extra += getInt(fighter, "extra_effect_value");
+		if (boon == might || boon == heaven)
+			battle[boon == might ? "buun_flag" : "tenun_flag"] = 1;
 	}
-	// The last entry ends the battle, or starts the waves anew in an endless one.
-	const int end = plan.isEndless ? frame : frame + 120 * framesPerSecond;
-	waves.push_back(visit.world.makeRow(
-	    "wave",
-	    {{"ID", id + 1}, {"wave_delay", end}, {"wave_count", plan.waves}, {"end_time", 1}, {"unit", {{"hp", 0}}}}));
-	battle["wave"] = std::move(waves);
+	battle["total_power"] = power;
+	battle["total_extra_effect_value"] = extra;
+	battle["tuning_parameter"]["42"]["value"] = extra; // the factor that a guild war's result shows
+}
+
+int chooseMap(const World& world, const Plan& plan)
+{
+	const Json& rules = world.getRaw("battle");
+	if (plan.type == quest)
+		return plan.map;
+	if (plan.type != castle)
+		return getInt(rules, "war.map");
+	if (getInt(plan.more, "raidboss_data.raid_gra_id") != 0)
+		return getInt(rules, "siege.boss_map");
+	return getInt(rules, "siege.first_castle_map") + std::clamp(getInt(plan.more, "raidboss_data.gra_id"), 1, 3) - 1;
+}
+
+Json takeNotes(const Json& battle)
+{
+	Json notes = {{"id", battle["battle_result_id"]}, {"type", battle["battle_type"]}, {"spoils", Json::array()}};
+	int experience = 0, coins = 0;
+	for (const Json& entry : battle["wave"]) {
+		const int kind = getInt(entry, "unit.get_item_type"), amount = getInt(entry, "unit.get_item_vol");
+		if (kind == goods::experience)
+			experience += amount;
+		else if (kind == goods::coin)
+			coins += amount;
+		else if (kind != 0)
+			notes["spoils"].push_back({{"type", kind}, {"id", getInt(entry, "unit.get_item_id")}, {"vol", amount}});
+	}
 	notes["experience"] = experience;
 	notes["coins"] = coins;
+	return notes;
 }
 
-} // namespace
-
-void begin(Visit& visit, const Plan& plan)
+void begin(Visit& visit, const Plan& plan, const Json& talks)
 {
 	const int id = getInt(visit.notes, "battles") + 1;
 	visit.notes["battles"] = id;
 	Json battle = visit.world.makeRow("battle", {{"battle_type", plan.type},
 	                                             {"battle_result_id", id},
 	                                             {"battle_title", plan.title},
-	                                             {"map_id", plan.map},
+	                                             {"map_id", chooseMap(visit.world, plan)},
 	                                             {"scenario_id", getInt(plan.scenario, "ID")}});
 	if (!plan.scenario.is_null())
 		battle["scenario"] = plan.scenario;
+	if (plan.type == quest)
+		battle["ticker_messages"] = visit.world.getRaw("battle").at("ticker");
 	battle["tuning_parameter"] = visit.world.getRaw("war").value("tuning_parameter", Json::object());
-	Json notes = {{"id", id}, {"type", plan.type}};
-	addTeam(visit, battle);
-	addWaves(visit, plan, battle, notes);
+	battle["wave"] = makeWaves(visit.world, plan, talks);
 	battle.update(plan.more);
+	addTeam(visit, battle);
+	addTotals(battle, plan.type);
+	if (plan.type == endlessWar)
+		addInheritance(visit, battle);
+
+	visit.notes["battle"] = takeNotes(battle);
 	visit.reply["#battle"] = std::move(battle);
-	visit.notes["battle"] = std::move(notes);
 	visit.pool["pc"]["battle_result_id"] = id;
 	visit.reply["pc"]["battle_result_id"] = id;
+}
+
+} // namespace
+
+void begin(Visit& visit, const Plan& plan)
+{
+	begin(visit, plan, Json::array());
+}
+
+bool beginGuided(Visit& visit, int tutorial)
+{
+	const Json* const script = find(visit.world.getRaw("battle"), "guided." + std::to_string(tutorial));
+	if (!script)
+		return false;
+	begin(visit,
+	      {.title = getText(*script, "title"),
+	       .map = getInt(*script, "map"),
+	       .power = getInt(*script, "power"),
+	       .scenario = {{"boss_card_id", getInt(*script, "boss")},
+	                    {"clear_EXP", getInt(*script, "experience")},
+	                    {"clear_coin", getInt(*script, "coins")},
+	                    {"end_adventure_id", getInt(*script, "end_talk")}},
+	       .more = {{"active_id_base_value", getInt(*script, "skill_points")}}},
+	      script->at("talks"));
+	return true;
 }
 
 Json finish(Visit& visit)
@@ -166,6 +191,8 @@ Json finish(Visit& visit)
 	if (!notes.contains("id") || getInt(notes, "id") != visit.form.getInt("battle_result_id"))
 		visit.refuse("この合戦はすでに終わっています。");
 	visit.notes.erase("battle");
+	if (const Json left = Json::parse(visit.form.getText("inherit"), nullptr, false); left.is_object())
+		visit.notes["inherit"] = left;
 	return notes;
 }
 

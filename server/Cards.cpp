@@ -13,7 +13,7 @@ void setStats(const Json& kind, Json& card)
 	     {std::pair<const char*, std::string>{"atk", "attack_power"}, {"def", "defense_power"}, {"hp", "hp"}})
 		card[key] = getInt(kind, from + "_base_value") + getInt(kind, from + "_level_value") * level;
 	card["exp"] = getInt(card, "total_exp") - getExperience(level);
-	card["next_level_exp"] = getExperience(level + 1);
+	card["next_level_exp"] = level < getInt(card, "level_max") ? getExperience(level + 1) - getExperience(level) : 0;
 }
 
 } // namespace
@@ -55,6 +55,7 @@ int add(const World& world, Json& pool, int kind, int level, int skillLevel)
 	Json card = make(world, index, kind, level, skillLevel);
 	if (card.is_null())
 		return 0;
+	card["date"] = index; // lists only sort by it
 	if (const int flag = getInt(*world.getRecord("card_data", kind), "flag_id"); flag > 0) {
 		Json& flags = reach(pool, "pc.flag");
 		if (!flags.is_array())
@@ -67,6 +68,30 @@ int add(const World& world, Json& pool, int kind, int level, int skillLevel)
 	table[std::to_string(index)] = std::move(card);
 	count(pool);
 	return index;
+}
+
+int getPower(const World& world, const Json& card)
+{
+	const Json* const kind = world.getRecord("card_data", getInt(card, "card_id"));
+	if (!kind || getInt(*kind, "attack_speed") <= 0)
+		return 0;
+	const float seek = float(getInt(*kind, "seek_range_type")), far = seek <= 2 ? 1.f : 0.66f;
+	const float pace = getInt(*kind, "speed_type") == 0 ? float(104.0 - getInt(*kind, "move_speed") / 100.0) : 90.f;
+	const float area = getInt(*kind, "attack_area") == 0 ? 0.01f : 0.007f;
+	const float troops = float(getInt(card, "hp") * 100.0 / (100.0 - seek * 10.0) * 100.0 / pace * 0.5);
+	const float attack = float(getInt(card, "atk") * 30.0 / getInt(*kind, "attack_speed") / area / far / (seek + 99.f));
+	const float defense = float(getInt(card, "def") * 100.0 / pace * 100.0 / (115.0 - seek * 15.0) * 0.75);
+
+	const auto assess = [&](const char* table, const std::string& key, const std::string& slot) {
+		const Json* const skill = world.getRecord(table, getInt(card, key + slot));
+		return skill ? float(getInt(*skill, "assessment") * getInt(card, key + "_lvl" + slot)) : 0.f;
+	};
+	float passive = 0;
+	for (const std::string slot : {".0", ".1", ".2"})
+		if (getInt(card, "passive_id" + slot) > 1)
+			passive += assess("passive_skill_data", "passive_id", slot);
+	const float skills = (assess("active_skill_data", "active_id", ".0") + 100000.f + passive) / 100000.f;
+	return int((troops + attack + defense) * skills);
 }
 
 Json* find(Json& pool, int index)

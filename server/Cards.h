@@ -24,6 +24,9 @@ void grow(const World& world, Json& card, int experience);
 /// What experience a level begins with.
 int getExperience(int level);
 
+/// Its strength, to the point as the client works it out.
+int getPower(const World& world, const Json& card);
+
 /// Experience as material, and coins at a sale, by the client's own rules.
 int getWorth(const Json& card);
 int getPrice(const Json& card);

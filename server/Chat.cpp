@@ -2,18 +2,21 @@
 
 #include "server/World.h"
 
+#include "engine/base/Utf8.h"
+
 #include <ctime>
 
 namespace server {
 
 namespace {
 
-constexpr std::size_t newest = 30, mostKept = 300, longestText = 1000;
+constexpr std::size_t newest = 30, mostKept = 300;
+constexpr int longestText = 200; // characters
 
 std::string escape(std::string_view text)
 {
 	std::string escaped;
-	for (char c : text.substr(0, longestText))
+	for (char c : engine::utf8::cut(text, 0, longestText))
 		switch (c) {
 		case '&':
 			escaped += "&amp;";
@@ -65,7 +68,7 @@ void Chat::begin(const std::string& room, const Json& messages, std::int64_t now
 {
 	if (room.empty() || rooms_.contains(room))
 		return;
-	std::int64_t time = now - 3600;
+	std::int64_t time = now - std::int64_t(messages.size() + 1) * 240;
 	for (const Json& message : messages)
 		add(room, getText(message, "name"), getText(message, "tag"), getText(message, "text"), time += 240);
 }
@@ -80,6 +83,8 @@ std::string Chat::answer(const Speaker& speaker, const std::string& address, std
 		return Json{{"chatEntry", std::move(entry)}, {"friendEntry", Json::array()}}.dump();
 	}
 	const std::string messages = "/chat/message/" + speaker.room;
+	if (path.starts_with("/chat/message/") && path != messages && path != messages + "/0")
+		return Json{{"errorCode", "2017"}}.dump(); // the room of a guild that he has left: the client starts anew
 	if (speaker.room.empty() || !path.starts_with(messages))
 		return Json{{"chatId", speaker.room}}.dump();
 	if (path.substr(messages.size()) == "/0") {
@@ -93,7 +98,7 @@ std::string Chat::answer(const Speaker& speaker, const std::string& address, std
 	for (std::size_t i = from > 0 || all.size() < newest ? 0 : all.size() - newest; i < all.size(); ++i)
 		if (std::stoi(getText(all[i], "messageNumber")) >= from)
 			found.push_back(all[i]);
-	return Json{{"entry", std::move(found)}}.dump();
+	return Json{{"entry", std::move(found)}}.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
 } // namespace server

@@ -24,6 +24,9 @@ public:
 	/// Puts the first messages into a room that has none.
 	void begin(const std::string& room, const Json& messages, std::int64_t now);
 
+	/// A word of the system, such as "<E:name>".
+	void announce(const std::string& room, const std::string& text, std::int64_t now) { add(room, "", "", text, now); }
+
 	/// All rooms, to be kept and given back.
 	const Json& getRooms() const { return rooms_; }
 	void setRooms(Json rooms) { rooms_ = std::move(rooms); }

@@ -5,7 +5,8 @@
 
 namespace server::families {
 
-extern const Handlers entry;     ///< login, tutorial, settings, take-over, the player's own skills
+extern const Handlers entry;     ///< login, settings, take-over, the player's own skills
+extern const Handlers tutorial;  ///< a new player's first steps, the lessons on siege and war
 extern const Handlers formation; ///< decks, card box, fusion, sale
 extern const Handlers quests;    ///< quests, helpers, recovery
 extern const Handlers social;    ///< guilds, friends, invitations
@@ -15,5 +16,16 @@ extern const Handlers territory; ///< the map of castles
 extern const Handlers draws;     ///< card draws and boxes
 extern const Handlers shops;     ///< exchanges, presents, items, login bonus
 extern const Handlers contests;  ///< rankings, missions, votes, special pages
+
+// What a login tells of the other families.
+
+/// New cards are announced once to each player.
+void announceCards(Visit& visit);
+/// A beginner in a guild is refreshed, and so are the others.
+void cheerBeginner(Visit& visit);
+/// A sample leader takes a minute to approve the player's application.
+void answerApplication(Visit& visit);
+/// Is the player in the middle of a series of wins in the endless league?
+bool hasOpenSeries(const Visit& visit);
 
 } // namespace server::families

@@ -38,7 +38,7 @@ const Handlers& getHandlers()
 		Handlers handlers;
 		using namespace families;
 		for (const Handlers* family :
-		     {&entry, &formation, &quests, &social, &war, &siege, &territory, &draws, &shops, &contests})
+		     {&entry, &tutorial, &formation, &quests, &social, &war, &siege, &territory, &draws, &shops, &contests})
 			handlers.insert(family->begin(), family->end());
 		return handlers;
 	}();
@@ -102,6 +102,41 @@ std::string Game::refuse(int code) const
 	return reply.dump();
 }
 
+void Game::changeWorld(std::string_view path, const Json& value)
+{
+	std::lock_guard lock(mutex_);
+	world_.change(path, value);
+}
+
+/// "notes.guild" lies in the notes, "pc.coin" in the pool.
+static std::pair<Json*, std::string_view> locate(Player& player, std::string_view path)
+{
+	static constexpr std::string_view notes = "notes.";
+	if (path.starts_with(notes))
+		return {&player.notes, path.substr(notes.size())};
+	return {&player.pool, path};
+}
+
+void Game::changePlayers(std::string_view path, const Json& value)
+{
+	std::lock_guard lock(mutex_);
+	for (auto& [id, player] : players_) {
+		const auto [tree, below] = locate(player, path);
+		reach(*tree, below) = value;
+		settle(reach(*tree, below), std::time(nullptr));
+	}
+}
+
+Json Game::getPlayer(std::string_view path)
+{
+	std::lock_guard lock(mutex_);
+	if (players_.empty())
+		return nullptr;
+	const auto [tree, below] = locate(players_.begin()->second, path);
+	const Json* const found = find(*tree, below);
+	return found ? *found : Json();
+}
+
 Player& Game::addPlayer(const std::string& key, const std::string& name, const std::string& sample, std::int64_t now)
 {
 	int number = 10000001;
@@ -138,12 +173,16 @@ void Game::startSession(Player& player) const
 std::string Game::answerChat(const std::string& token, std::string_view path, int from, const std::string& body)
 {
 	std::lock_guard lock(mutex_);
-	for (const auto& [id, player] : players_) {
+	for (auto& [id, player] : players_) {
 		if (token.empty() || getText(player.notes, "chat") != token)
 			continue;
 		const Chat::Speaker speaker{getText(player.pool, "pc.name"), "tag" + id, getText(player.notes, "guild")};
 		const std::int64_t now = std::time(nullptr);
-		chat_.begin(speaker.room, world_.getRaw("people").value("chat", Json::array()), now);
+		if (const Json* const first = find(world_.getRaw("people"), "chat." + speaker.room))
+			chat_.begin(speaker.room, *first, now);
+		for (const Json& notice : player.notes.value("chat_notices", Json::array()))
+			chat_.announce(getText(notice, "room"), getText(notice, "text"), now);
+		player.notes.erase("chat_notices");
 		std::string reply = chat_.answer(speaker, options_.address + chatPath, path, from, body, now);
 		if (!body.empty())
 			save();
@@ -161,7 +200,7 @@ Player* Game::enter(const std::string& path, const Form& form, std::int64_t now,
 			throw Refusal{refused, "確認", "名前を入力してください。"};
 		player = findByKey(key);
 		if (!player)
-			player = &addPlayer(key, name, "fresh", now);
+			player = &addPlayer(key, name, "newcomer", now);
 		else
 			player->pool["pc"]["name"] = name;
 	} else if (path == "login/createsession") {
@@ -170,7 +209,8 @@ Player* Game::enter(const std::string& path, const Form& form, std::int64_t now,
 			throw Refusal{accountGone, "データがありません",
 			              "このサーバーにはお客様のデータがありません。\n新しく始めますか？"};
 	} else if (path == "login/createsessionfordebug") {
-		const std::string sample = form.getText("name") == "seasoned" ? "seasoned" : "fresh";
+		const std::string name = form.getText("name");
+		const std::string sample = name == "seasoned" || name == "newcomer" ? name : "fresh";
 		player = findByKey(sample);
 		if (!player)
 			player = &addPlayer(sample, sample, sample, now);
@@ -214,6 +254,16 @@ Player& Game::findPlayer(const Form& form)
 	return found->second;
 }
 
+/// The client passes over an empty object, even one that is to replace its own ("#name"). Null takes its own away.
+static void markEmptiedTables(Json& branch)
+{
+	for (auto& [key, value] : branch.items())
+		if (value.is_object() && value.empty() && key.starts_with('#'))
+			value = nullptr;
+		else if (value.is_object())
+			markEmptiedTables(value);
+}
+
 std::string Game::answer(std::string_view fullPath, std::string_view body)
 {
 	const std::string path = simplify(fullPath);
@@ -248,6 +298,7 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 			for (const Json& branch : data->value("send", Json::array()))
 				visit.send(branch.get<std::string>());
 		merge(reply, visit.reply);
+		markEmptiedTables(reply);
 		if (path == "top/login" || path == "login/starttutorial" || path == "login/createuser")
 			reply["loading"] = makeLoading();
 		player->pool = std::move(pool);

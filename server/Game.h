@@ -49,6 +49,11 @@ public:
 	/// A reply with this error code.
 	std::string refuse(int code) const;
 
+	/// What LocalServer says of these.
+	void changeWorld(std::string_view path, const Json& value);
+	void changePlayers(std::string_view path, const Json& value);
+	Json getPlayer(std::string_view path);
+
 private:
 	/// The requests that come before a session; null for all others.
 	Player* enter(const std::string& path, const Form& form, std::int64_t now, Json& reply);

@@ -43,6 +43,16 @@ int getStart(const World& world, int level)
 	return row ? getInt(*row, "exp") : 0;
 }
 
+/// Siege and guild war are each explained once, from a level on; the result screen announces it.
+void openLesson(Visit& visit, const std::string& lesson, int level)
+{
+	const std::string status = "pc." + lesson + "_tutorial_status";
+	const bool opens = getInt(visit.pool, status) == 0 && getInt(visit.pool, "pc.level") >= level;
+	if (opens)
+		reach(visit.pool, status) = 1;
+	visit.reply["tutorial"]["is_" + lesson + "_tutorial_started"] = opens ? 1 : 0;
+}
+
 } // namespace
 
 int count(const Json& pool, int kind, int id)
@@ -135,7 +145,12 @@ void reward(Visit& visit, int gained, int coins)
 	refresh(visit);
 	if (getInt(pc, "level") > before)
 		setAp(visit, getInt(pc, "ap_max"));
+	for (int level = before + 1; level <= getInt(pc, "level"); ++level)
+		if (const Json* const gift = find(visit.world.getRaw("spoils"), "levels." + std::to_string(level)))
+			sendPresent(visit, getInt(*gift, "type"), getInt(*gift, "id"), getInt(*gift, "vol"), "レベル報酬");
 	note("after");
+	openLesson(visit, "castle", 10);
+	openLesson(visit, "dorvel", 13);
 	visit.reply["level_up"]["exp_gain"] = gained;
 }
 
@@ -146,6 +161,10 @@ void refresh(Visit& visit)
 	int level = std::max(1, getInt(pc, "level"));
 	while (visit.world.getRecord("exp_data", level + 1) && getStart(visit.world, level + 1) <= exp)
 		++level;
+	constexpr int skillPointsALevel = 10, skillsFrom = 12;
+	pc["direct_point"] = getInt(pc, "direct_point") + (level - std::max(1, getInt(pc, "level"))) * skillPointsALevel;
+	if (level >= skillsFrom && getInt(pc, "direct_tutorial_status") == 0)
+		pc["direct_tutorial_status"] = 1;
 	pc["level"] = level;
 	const int from = getStart(visit.world, level), to = getStart(visit.world, level + 1);
 	pc["exp_left_to_next_level"] = std::max(0, to - exp);

@@ -66,18 +66,21 @@ struct LocalServer::Running {
 
 	std::mutex mutex; // of what follows
 	std::vector<Trouble> troubles;
+	std::vector<std::string> requests;
 	/// Answers that a trouble kept from the client, by request. A client that asks again gets them: so a purchase
 	/// happens once.
 	std::map<std::string, std::string> lostAnswers;
 
 	using Kind = Trouble::Kind;
 
-	std::optional<Kind> takeTrouble(const std::string& path)
+	std::optional<Kind> takeTrouble(const std::string& path, std::string* text = nullptr)
 	{
 		std::lock_guard lock(mutex);
 		for (Trouble& trouble : troubles)
 			if (trouble.times != 0 && path.find(trouble.where) != std::string::npos) {
 				trouble.times -= trouble.times > 0;
+				if (text)
+					*text = trouble.text;
 				return trouble.kind;
 			}
 		return std::nullopt;
@@ -130,7 +133,7 @@ struct LocalServer::Running {
 			file["movie_file_name"] = movie;
 			file["movie_file_size"] = std::to_string(size);
 		}
-		file.update({{"image_json_url", address + "/mainvisuals.json"},
+		file.update({{"image_json_url", address + "/title/image.json"},
 		             {"ios_info_url", address + "/news.html"},
 		             {"android_info_url", address + "/news.html"},
 		             {"zorv_bridge_url", address + "/account.html"},
@@ -162,17 +165,24 @@ struct LocalServer::Running {
 
 	void answerGame(const httplib::Request& request, httplib::Response& reply)
 	{
-		const std::optional<Kind> trouble = takeTrouble(request.path);
+		std::string answer;
+		const std::optional<Kind> trouble = takeTrouble(request.path, &answer);
 		const std::string form = device::cipher::open(request.body, key);
 		if (form.empty() && !request.body.empty()) {
 			LOG_WARNING("server: a request that doesn't open with this key");
 			reply.status = 400;
 			return;
 		}
-		const int error = getErrorCode(trouble);
 		const std::string path = request.path.substr(std::size(protocolPath) - 1);
-		send(reply, device::cipher::seal(error ? game.refuse(error) : askGame(path, form, trouble), key), "text/plain",
-		     trouble);
+		if (options.notesRequests) {
+			std::lock_guard lock(mutex);
+			requests.push_back(path + "?" + form);
+		}
+		if (const int error = getErrorCode(trouble))
+			answer = game.refuse(error);
+		else if (trouble != Kind::answer)
+			answer = askGame(path, form, trouble);
+		send(reply, device::cipher::seal(answer, key), "text/plain", trouble);
 	}
 
 	/// Lists of messages travel deflated, all else plain: a client must read both.
@@ -220,7 +230,7 @@ struct LocalServer::Running {
 		const std::string& path = request.path;
 		if (path == versionPath)
 			return sendFile(reply, makeVersionFile(), path);
-		if (path == "/mainvisuals.json")
+		if (path == "/title/image.json")
 			return sendFile(reply, makeTitlePictures(), path);
 		if (path == std::string(downloadPath) + "dllist.txt")
 			return sendFile(reply, resources.getList(), path);
@@ -254,6 +264,20 @@ struct LocalServer::Running {
 		http.set_keep_alive_timeout(1); // seconds; also how long an idle connection holds up `stop`
 		http.set_keep_alive_max_count(100000);
 		http.set_payload_max_length(longestRequest);
+		// The limit holds only for a body that says its length beforehand and travels as it is; ours all do.
+		http.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& reply) {
+			if (!request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding") &&
+			    (request.method == "GET" || request.has_header("Content-Length")))
+				return httplib::Server::HandlerResponse::Unhandled;
+			reply.status = 411;
+			reply.set_header("Connection", "close");
+			return httplib::Server::HandlerResponse::Handled;
+		});
+		// The library's own options would share the port with a server that is there already.
+		http.set_socket_options([](socket_t socket) {
+			const int yes = 1;
+			setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+		});
 		http.set_exception_handler([](const httplib::Request& request, httplib::Response& reply, std::exception_ptr) {
 			LOG_ERROR("server: no answer to '%s'", request.path.c_str());
 			reply.status = 500;
@@ -336,6 +360,32 @@ void LocalServer::cure()
 		return;
 	std::lock_guard lock(running_->mutex);
 	running_->troubles.clear();
+}
+
+std::string LocalServer::ask(const std::string& path, const std::string& form)
+{
+	return running_->game.answer(path, form);
+}
+
+std::vector<std::string> LocalServer::takeRequests()
+{
+	std::lock_guard lock(running_->mutex);
+	return std::exchange(running_->requests, {});
+}
+
+void LocalServer::changeWorld(const std::string& path, const std::string& value)
+{
+	running_->game.changeWorld(path, Json::parse(value));
+}
+
+void LocalServer::changePlayers(const std::string& path, const std::string& value)
+{
+	running_->game.changePlayers(path, Json::parse(value));
+}
+
+std::string LocalServer::getPlayer(const std::string& path)
+{
+	return running_->game.getPlayer(path).dump();
 }
 
 } // namespace server

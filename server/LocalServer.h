@@ -13,6 +13,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace server {
 
@@ -29,6 +30,8 @@ public:
 		std::string key = "";
 		/// Small files travel in archives. Without it every file travels by itself.
 		bool hasArchives = true;
+		/// For `takeRequests`.
+		bool notesRequests = false;
 	};
 
 	LocalServer();
@@ -44,6 +47,19 @@ public:
 	/// Goes wrong from now on. The first trouble whose place fits meets a request; `cure` ends them all.
 	void cause(const Trouble& trouble);
 	void cure();
+
+	// --- behind the scenes, for walks; values are JSON texts ---------------------------------------------------------
+
+	/// The game's reply to a form, without HTTP and cipher.
+	std::string ask(const std::string& path, const std::string& form);
+	/// The game's requests since the last time, each as "path?form".
+	std::vector<std::string> takeRequests();
+	/// Another value in a file of content/server ("war.state") or in a master table ("tables.card_data.101.cost").
+	void changeWorld(const std::string& path, const std::string& value);
+	/// Another value in what every player has ("pc.coin"), or in what the server has noted of him ("notes.guild").
+	void changePlayers(const std::string& path, const std::string& value);
+	/// Such a value of the first player; "null" when there is none.
+	std::string getPlayer(const std::string& path);
 
 private:
 	struct Running;

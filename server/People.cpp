@@ -45,10 +45,73 @@ int vary(const std::string& id, int most)
 	return int(mixed % unsigned(most));
 }
 
+/// The same, but far apart for neighbouring ids.
+int scatter(const std::string& id, int most)
+{
+	return int((unsigned(vary(id, 1 << 20)) * 2654435761u >> 8) % unsigned(most));
+}
+
+bool isKept(const Visit& visit, const char* list, const std::string& id)
+{
+	const Json* const kept = find(visit.notes, list);
+	return kept && std::find(kept->begin(), kept->end(), Json(id)) != kept->end();
+}
+
+/// What a guild's officers have set: a sample's, or those of a guild that the player founds.
+Json findGuild(const Visit& visit, const std::string& id)
+{
+	const bool isOwn = !id.empty() && id == getOwnGuild(visit);
+	Json guild = findRow(visit.world, "guilds", id);
+	if (guild.is_null() && (isOwn || id == guildToFound)) {
+		guild = visit.world.getRaw("people").value("new_guild", Json::object());
+		guild["id"] = guild["search_id"] = id;
+		guild["name"] = getText(visit.pool, "pc.name") + "ギルド";
+	}
+	if (isOwn)
+		merge(guild, visit.notes.value("guild_settings", Json::object()));
+	return guild;
+}
+
+/// Guild and role. The player's own guild has changed them for some: below 0 is one who was expelled.
+std::pair<std::string, int> getPost(const Visit& visit, const Json& person)
+{
+	const std::string path = "roles." + getText(person, "id");
+	if (!find(visit.notes, path))
+		return {getText(person, "guild"), getInt(person, "role")};
+	const int role = getInt(visit.notes, path);
+	return {role < 0 ? "" : getOwnGuild(visit), std::max(role, 0)};
+}
+
+/// A sample player's cards by index: his leader, and four more warlords, each a level below the one before.
+Json makeDeck(const World& world, const std::string& id, const Json& leader)
+{
+	constexpr int size = 5, skillLevel = 2, evolvedAbove = 20000;
+	Json deck = {{"1", leader}};
+	std::vector<int> kinds;
+	for (const Json& kind : world.getTable("card_data"))
+		if (getInt(kind, "card_type") == 0)
+			kinds.push_back(getInt(kind, "ID"));
+	for (int i = 2; i <= size && !kinds.empty(); ++i) {
+		const int kind = kinds[std::size_t(vary(id + std::to_string(i), int(kinds.size())))];
+		if (Json card = cards::make(world, i, kind % evolvedAbove, getInt(leader, "lvl") + 1 - i, skillLevel);
+		    !card.is_null())
+			deck[std::to_string(i)] = std::move(card);
+	}
+	return deck;
+}
+
+int getTotalPower(const World& world, const Json& deck)
+{
+	int power = 0;
+	for (const Json& card : deck)
+		power += cards::getPower(world, card);
+	return power;
+}
+
 Json makeRow(const Visit& visit, const std::string& id, const std::string& name, int level, const Json& card,
              const std::string& guild)
 {
-	const Json guildRow = findRow(visit.world, "guilds", guild);
+	const Json guildRow = findGuild(visit, guild);
 	Json row = visit.world.makeRow("player", {{"player_user_id", id},
 	                                          {"player_name", name},
 	                                          {"player_level", level},
@@ -56,14 +119,14 @@ Json makeRow(const Visit& visit, const std::string& id, const std::string& name,
 	                                          {"guild_id", guild},
 	                                          {"guild_name", guildRow.is_null() ? "" : getText(guildRow, "name")},
 	                                          {"chat_tag_name", "tag" + id},
-	                                          {"last_update_time", visit.now - 120 - vary(id, 40000)},
-	                                          {"season_union_point", 1000 + vary(id, 90000)},
-	                                          {"map_point", vary(id, 900)},
-	                                          {"deck_total_power", getPower(card) * 5},
+	                                          {"last_update_time", visit.now - 120 - scatter(id, 40000)},
+	                                          {"season_union_point", 1000 + scatter(id, 90000)},
+	                                          {"deck_gvg_extra_effect", vary(id, 7) * 5},
+	                                          {"map_point", scatter(id, 900)},
 	                                          {"atozonae_point", level > 12 ? level * 8 : 0},
 	                                          {"endless_max_rank", vary(id, 30)},
 	                                          {"endless_max_defeat", vary(id, 400)},
-	                                          {"endless_quest_score", vary(id, 200)}});
+	                                          {"endless_quest_score", scatter(id, 200)}});
 	for (const auto& [key, from] : {std::pair{"card_id", "card_id"},
 	                                {"card_atk", "atk"},
 	                                {"card_def", "def"},
@@ -90,14 +153,19 @@ Json getRow(const Visit& visit, const std::string& id)
 	if (person.is_null())
 		return nullptr;
 	const Json card = cards::make(visit.world, 1, getInt(person, "card"), getInt(person, "card_level"), 3);
-	Json row = makeRow(visit, id, getText(person, "name"), getInt(person, "level"), card, getText(person, "guild"));
-	row["role"] = getInt(person, "role");
+	const auto [guild, role] = getPost(visit, person);
+	const int level = getInt(person, "level");
+	constexpr int comrade = 1, guildMember = 2, beginnersBelow = 13;
+	Json row = makeRow(visit, id, getText(person, "name"), level, card, guild);
+	row["deck_total_power"] = getTotalPower(visit.world, makeDeck(visit.world, id, card));
+	row["role"] = role;
+	row["is_vanguard"] = role > 0 ? 1 : 0;
+	row["rookie"] = level < beginnersBelow ? 30 - level : -1;
 	row["free_message"] = getText(person, "message");
-	constexpr int comrade = 1, guildMember = 2;
-	const Json* const friends = find(visit.notes, "friends");
-	if (!getOwnGuild(visit).empty() && getText(person, "guild") == getOwnGuild(visit))
+	row["is_scouting"] = isKept(visit, "scouted", id) ? 1 : 0;
+	if (!guild.empty() && guild == getOwnGuild(visit))
 		row["social_status"] = guildMember;
-	else if (friends && std::find(friends->begin(), friends->end(), Json(id)) != friends->end())
+	else if (isKept(visit, "friends", id))
 		row["social_status"] = comrade;
 	return row;
 }
@@ -109,8 +177,15 @@ Json getOwnRow(const Visit& visit)
 	const Json* const card = find(pc, "cards." + std::to_string(leader));
 	Json row = makeRow(visit, getText(pc, "id"), getText(pc, "name"), getInt(pc, "level"),
 	                   card ? *card : Json::object(), getOwnGuild(visit));
+	Json deck = Json::array();
+	if (const Json* const indices = find(pc, "deck." + std::to_string(getInt(pc, "current_deck"))))
+		for (const Json& index : *indices)
+			if (const Json* const member = find(pc, "cards." + index.dump()))
+				deck.push_back(*member);
+	row["deck_total_power"] = getTotalPower(visit.world, deck);
 	row["role"] = getInt(visit.notes, "role");
 	row["free_message"] = getText(pc, "free_message");
+	row["rookie"] = getInt(pc, "rookie");
 	row["last_update_time"] = visit.now;
 	row["season_union_point"] = getInt(pc, "season_union_point");
 	row["map_point"] = getInt(pc, "map_point");
@@ -141,26 +216,17 @@ void sendProfile(Visit& visit, const std::string& id)
 		other["#card"] = visit.pool["pc"]["cards"];
 		other["direct_point"] = getInt(visit.pool, "pc.direct_point");
 	} else {
-		// Four more warlords beside the leader.
-		Json deck = Json::array(), owned = Json::object();
-		const Json& kinds = visit.world.getTable("card_data");
-		for (int i = 1; i <= 5; ++i) {
-			const std::size_t at =
-			    std::size_t(vary(id + std::to_string(i), int(std::max<std::size_t>(kinds.size(), 1))));
-			const int kind =
-			    i == 1 || kinds.empty() ? getInt(row, "card_id") : std::stoi(std::next(kinds.begin(), long(at)).key());
-			Json card = cards::make(visit.world, i, kind % 20000, std::max(1, getInt(row, "card_lvl") - i), 2);
-			if (card.is_null())
-				continue;
-			owned[std::to_string(i)] = std::move(card);
-			deck.push_back(i);
-		}
+		const Json owned = makeDeck(visit.world, id, row["card"]);
+		Json deck = Json::array();
+		for (const Json& card : owned)
+			deck.push_back(card["id"]);
 		other["deck"] = Json::array({deck});
 		other["deck_name"] = Json::array({"主力"});
 		other["#card"] = owned;
 		other["direct_point"] = getInt(row, "player_level");
 	}
 	other.erase("card");
+	other["last_login_time"] = row["last_update_time"];
 	other["pc"] = {{"id", id}, {"name", row["player_name"]}, {"level", row["player_level"]}, {"role", row["role"]}};
 	other["area_name"] = {{"name", "関東"}};
 	visit.reply["other"] = std::move(other);
@@ -191,28 +257,23 @@ std::string getOwnGuild(const Visit& visit)
 
 Json getGuild(const Visit& visit, const std::string& id)
 {
-	Json guild = findRow(visit.world, "guilds", id);
+	Json guild = findGuild(visit, id);
 	if (guild.is_null())
 		return nullptr;
 	const bool isOwn = id == getOwnGuild(visit);
-	if (isOwn)
-		merge(guild, visit.notes.value("guild_settings", Json::object()));
-	const Json roles = isOwn ? visit.notes.value("roles", Json::object()) : Json::object();
 	Json members = Json::array();
-	for (const std::string& person : getAll(visit)) {
-		Json row = getRow(visit, person);
-		const int role = roles.contains(person) ? getInt(roles, person) : getInt(row, "role");
-		if ((roles.contains(person) || row["guild_id"] == id) && role >= 0) { // below 0: has left
-			row["role"] = role;
-			members.push_back(std::move(row));
-		}
-	}
-	if (isOwn)
+	for (const std::string& person : getAll(visit))
+		if (getPost(visit, findRow(visit.world, "people", person)).first == id)
+			members.push_back(getRow(visit, person));
+	if (isOwn || id == guildToFound)
 		members.push_back(getOwnRow(visit));
+	// Where the sample player has led, the next in rank does for all others.
+	const auto isLower = [](const Json& a, const Json& b) { return getInt(a, "role") < getInt(b, "role"); };
 	Json leader = Json::object();
-	for (const Json& member : members)
-		if (getInt(member, "role") == 2)
-			leader = member;
+	if (const auto highest = std::max_element(members.begin(), members.end(), isLower); highest != members.end()) {
+		(*highest)["role"] = 2;
+		leader = *highest;
+	}
 	const int number = vary(id, 90);
 	guild.update(visit.world.makeRow("guild", {{"member_num", members.size()},
 	                                           {"member_list", members},
@@ -220,18 +281,33 @@ Json getGuild(const Visit& visit, const std::string& id)
 	                                           {"leader_name", getText(leader, "player_name")},
 	                                           {"leader_profile", leader},
 	                                           {"my_role", isOwn ? getInt(visit.notes, "role") : 0},
+	                                           {"is_scouted", isKept(visit, "offers", id) ? 1 : 0},
 	                                           {"union_rank", 1 + number},
 	                                           {"ranking", 1 + number},
-	                                           {"group_number", 1 + number % 12},
+	                                           {"group_number", number % 3 == 2 ? 7 : 4},
 	                                           {"map_point", 1200 + number * 30},
 	                                           {"win", 12 + number % 9},
 	                                           {"lose", 5 + number % 7},
 	                                           {"battle_num", 17 + number % 16},
 	                                           {"point", 250000 + number * 1000}}));
 	if (isOwn) {
-		const Json texts = visit.world.get("people", visit.now);
-		guild["log_list"] = texts.value("log_list", Json::array());
-		guild["log_details"] = texts.value("log_details", Json::array());
+		const auto isAmongThem = [&](const Json& entry) {
+			return std::any_of(members.begin(), members.end(),
+			                   [&](const Json& member) { return member["player_user_id"] == entry["pc_id"]; });
+		};
+		Json log = visit.world.getRaw("people").value("log_details", Json::array());
+		settle(log, visit.now);
+		guild["log_details"] = Json::array();
+		guild["log_list"] = visit.world.getRaw("people").value("log_list", Json::array());
+		for (Json& entry : log) {
+			if (!isAmongThem(entry))
+				continue;
+			if (find(visit.notes, "blessed." + std::to_string(getInt(entry, "gacha_report_id"))))
+				entry["can_bless"] = 0;
+			guild["log_list"].push_back(
+			    {{"message", getText(entry, "pc_name") + "さんが" + getText(entry, "message")}});
+			guild["log_details"].push_back(std::move(entry));
+		}
 	}
 	return guild;
 }
@@ -241,7 +317,13 @@ void sendOwnGuild(Visit& visit)
 	Json guild = getGuild(visit, getOwnGuild(visit));
 	Json& pc = visit.pool["pc"];
 	pc["guild_id"] = guild.is_null() ? "" : getOwnGuild(visit);
-	pc["power_ranking_in_guild"] = 3;
+	pc["power_ranking_in_guild"] = 1;
+	if (const Json* const members = find(guild, "member_list")) {
+		const int own = getInt(members->back(), "deck_total_power");
+		pc["power_ranking_in_guild"] = 1 + std::count_if(members->begin(), members->end(), [own](const Json& member) {
+			                               return getInt(member, "deck_total_power") > own;
+		                               });
+	}
 	if (guild.is_null())
 		visit.pool.erase("guild");
 	else
@@ -249,6 +331,40 @@ void sendOwnGuild(Visit& visit)
 	visit.send("guild");
 	visit.send("pc.guild_id");
 	visit.send("pc.power_ranking_in_guild");
+}
+
+void sendFriends(Visit& visit)
+{
+	Json friends = Json::array();
+	for (const std::string& id : visit.notes.value("friends", std::vector<std::string>()))
+		if (Json row = getRow(visit, id); !row.is_null())
+			friends.push_back(std::move(row));
+	visit.pool["pc"]["friend_num"] = friends.size();
+	visit.pool["friend"]["friend_list"] = std::move(friends);
+	visit.send("friend.friend_list");
+}
+
+void recommend(Visit& visit)
+{
+	constexpr int firstAfter = 10 * 60, thenEvery = 20 * 60 * 60; // seconds
+	const int due = getInt(visit.notes, "recommend_at");
+	if (due > visit.now)
+		return;
+	visit.notes["recommend_at"] = visit.now + (due == 0 ? firstAfter : thenEvery);
+	if (due == 0)
+		return;
+
+	const std::vector<std::string> guilds = getGuilds(visit);
+	if (getInt(visit.pool, "guild.member_num") <= 1 && !guilds.empty()) {
+		visit.reply["is_recommend_guild"] = 1;
+		visit.reply["#other_guild"] = getGuild(visit, guilds[std::size_t(due) % guilds.size()]);
+	} else if (getInt(visit.notes, "role") > 0) {
+		for (const std::string& id : getAll(visit))
+			if (Json row = getRow(visit, id); getText(row, "guild_id").empty()) {
+				visit.reply["is_recommend_player"] = 1;
+				visit.reply["friend"]["recommend_list"].push_back(std::move(row));
+			}
+	}
 }
 
 } // namespace server::people

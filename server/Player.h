@@ -14,7 +14,8 @@ struct Player {
 	Json notes = Json::object();
 };
 
-/// Makes a player from a sample of content/server/players.json: "fresh" or "seasoned". A sample is a pool with some
+/// Makes a player from a sample of content/server/players.json: "newcomer", "fresh" or "seasoned".
+/// A sample is a pool with some
 /// short forms: "cards" [[kind, level, skill level], …] whose places are the indices, "items" {id: amount}, "presents"
 /// [[kind, id, amount, reason], …], and "notes".
 void fill(const World& world, Player& player, const std::string& sample, std::int64_t now);

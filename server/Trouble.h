@@ -19,11 +19,13 @@ struct Trouble {
 		oldVersion,
 		dataUpdate,
 		fatal,
+		answer, ///< the game isn't asked: `text` is the reply
 	};
 
 	Kind kind = Kind::slow;
 	std::string where; ///< part of the address, such as "dllist.txt" or "/protocol/"; "" is everywhere
 	int times = -1;    ///< how many requests it meets; -1 is all of them
+	std::string text = "";
 
 	/// From "kind", "kind:where" or "kind:where:times", with the names above; none for anything else.
 	static std::optional<Trouble> parse(std::string_view text);

@@ -56,6 +56,10 @@ Json& reach(Json& tree, std::string_view path)
 	Json* at = &tree;
 	while (!path.empty()) {
 		const std::string part(takePart(path));
+		if (at->is_array() && find(*at, part) && std::to_string(engine::parseInt(part)) == part) {
+			at = &(*at)[std::size_t(engine::parseInt(part))];
+			continue;
+		}
 		if (!at->is_object())
 			*at = Json::object();
 		at = &(*at)[part];
@@ -145,6 +149,12 @@ const Json& World::getRaw(const char* file) const
 {
 	const auto found = files_.find(file);
 	return found == files_.end() ? nothing : *found;
+}
+
+void World::change(std::string_view path, Json value)
+{
+	static constexpr std::string_view tables = "tables.";
+	(path.starts_with(tables) ? reach(tables_, path.substr(tables.size())) : reach(files_, path)) = std::move(value);
 }
 
 Json World::makeRow(const char* kind, const Json& parts) const

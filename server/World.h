@@ -40,6 +40,10 @@ public:
 	/// A row of this kind: what content/server/rows.json has for all of them, with the parts that are its own.
 	Json makeRow(const char* kind, const Json& parts) const;
 
+	/// Puts another value in place of what a file says: "war.state" is "state" in war.json, "tables.card_data.101" a
+	/// record of a master table.
+	void change(std::string_view path, Json value);
+
 private:
 	Json tables_, files_;
 };

@@ -159,10 +159,13 @@ void SoundManager::release_SoundDatas()
 	playBGM(0);
 }
 
-/// Names that aren't banks have no place here, so all later effects move up. Banks loaded before stay where they are.
+/// Names that aren't banks have no place here, so all later effects move up.
 void SoundManager::ZORVSD_PreLoadSound_SE()
 {
 	effects_.clear();
+	for (const Channel& loaded : effectBanks_)
+		SdSoundSystem_RemoveData(loaded.bank);
+	effectBanks_.clear();
 	for (const std::string& name : effectNames_) {
 		if (name.find(".akb") == std::string::npos)
 			LOG_INFO("サウンドファイルでない");
@@ -177,8 +180,9 @@ BankID SoundManager::addZORVSD_PreLoadSound_SEOne(const std::string& name)
 	std::string bytes = path ? readBank(*path) : "";
 	if (bytes.empty())
 		return 0;
-	effectBanks_.push_back(std::move(bytes));
-	return SdSoundSystem_AddData(effectBanks_.back().data());
+	Channel& loaded = effectBanks_.emplace_back();
+	loaded.bytes = std::move(bytes);
+	return loaded.bank = SdSoundSystem_AddData(loaded.bytes.data());
 }
 
 void SoundManager::update(float)

@@ -1,6 +1,6 @@
 // The game's one door to sound: music, jingles, effects and voices, by their place in a sound list.
 //
-//     SoundManager::sharedInstance()->playSE(3);
+//     SoundManager::sharedInstance()->playSE(se::button);
 //
 // The download folder holds four lists, "gamesoundlist/bgmlist", "selist", "jinglelist" and "voicelist": names of sound
 // banks that lie beside them. A sound's id is its place there, from 1 on; 0 is none. An id beyond the list plays
@@ -13,6 +13,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "sound/SoundID.h"
 #include "sound/runtime/Ids.h"
 
 #include <array>
@@ -20,8 +21,6 @@
 #include <optional>
 #include <string>
 #include <vector>
-
-using SoundID = int;
 
 class SoundManager final : public engine::Object {
 public:
@@ -103,8 +102,8 @@ private:
 	static void clear(Channel& channel);
 
 	Names musicNames_, effectNames_, jingleNames_, voiceNames_;
-	std::vector<BankID> effects_;         // 0 for one that can't be played
-	std::deque<std::string> effectBanks_; // their bytes, for as long as the library runs
+	std::vector<BankID> effects_;     // 0 for one that can't be played
+	std::deque<Channel> effectBanks_; // until the effects are loaded anew
 
 	Channel music_;
 	SoundID currentMusic_ = 0;

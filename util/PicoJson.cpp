@@ -6,6 +6,24 @@
 
 namespace {
 
+/// The library goes down level by level, and counts only those of arrays.
+bool isTooDeep(std::string_view json)
+{
+	constexpr int deepest = 512;
+	int depth = 0;
+	bool isInText = false;
+	for (std::size_t i = 0; i < json.size() && depth <= deepest; ++i) {
+		const char c = json[i];
+		if (c == '"')
+			isInText = !isInText;
+		else if (isInText)
+			i += c == '\\';
+		else
+			depth += (c == '{' || c == '[') - (c == '}' || c == ']');
+	}
+	return depth > deepest;
+}
+
 template <class Container>
 Ref<Container> parseRoot(std::string_view json)
 {
@@ -54,6 +72,8 @@ Ref<Object> PicoJson::toObject(const picojson::value& value)
 
 std::string PicoJson::parse(std::string_view json, picojson::value& value)
 {
+	if (isTooDeep(json))
+		return "nested too deep";
 	std::string problem;
 	try {
 		picojson::parse(value, json.begin(), json.end(), &problem);

@@ -1,10 +1,10 @@
 #include "Classes/Debug/QVAutoTestManager.h"
 
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/scene/Stage.h"
 
 static constexpr float phaseSeconds = 0.3f;
-static constexpr int home = 0, gachaTop = 20000, gachaResult = 20520, warlordSale = 30070;
 
 static QVAutoTestManager* current = nullptr;
 
@@ -12,6 +12,7 @@ Ref<QVAutoTestManager> QVAutoTestManager::create()
 {
 	Ref<QVAutoTestManager> tester(new QVAutoTestManager);
 	current = tester;
+	Scheduler::get().every({tester, &QVAutoTestManager::update});
 	return tester;
 }
 
@@ -86,7 +87,7 @@ void QVAutoTestManager::runStep()
 	case AutoTestType::none:
 		break;
 	case AutoTestType::footer:
-		if (page == home)
+		if (page == FooterPageID::home)
 			setTap(53, 920);
 		break;
 	case AutoTestType::footerWarlords:
@@ -109,7 +110,7 @@ void QVAutoTestManager::testGacha(int page)
 	case 2: // the offer, and its questions
 	case 3:
 	case 4:
-		if (page != gachaTop)
+		if (page != FooterPageID::gachaTop)
 			return;
 		if (gachaStep_ < 3)
 			setTap(320, 540);
@@ -119,12 +120,12 @@ void QVAutoTestManager::testGacha(int page)
 		break;
 	case 5: // through the show, to its result
 		setTap(320, 480);
-		if (page == gachaResult)
+		if (page == FooterPageID::gachaResult)
 			++gachaStep_;
 		break;
 	default: // back
 		setTap(300, 930);
-		if (page == gachaTop)
+		if (page == FooterPageID::gachaTop)
 			gachaStep_ = 0;
 	}
 }
@@ -139,7 +140,7 @@ void QVAutoTestManager::testSale(int page)
 	} taps[] = {
 	    {chooseFirst, {100, 400}}, {chooseSecond, {550, 200}}, {11, {440, 860}}, {22, {320, 860}}, {23, {320, 860}}};
 
-	if (saleStep_ == 0 && page != warlordSale)
+	if (saleStep_ == 0 && page != FooterPageID::warlordSale)
 		return;
 	for (const auto& tap : taps)
 		if (tap.step == saleStep_)

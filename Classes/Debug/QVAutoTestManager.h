@@ -1,5 +1,5 @@
 // Plays the hub by itself, for developers: taps at fixed places, again and again, with a press and a release 0.3 s
-// apart. Whoever makes one calls `update` each frame. At most one is in use, the last one made.
+// apart. At most one is in use, the last one made.
 #pragma once
 
 #include "util/Game.h"

@@ -4,6 +4,7 @@
 #include "Classes/SceneController.h"
 #include "Classes/TitleScene/AgreementDialog.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
+#include "Classes/TitleScene/MiniGame/MiniGameScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
 #include "Classes/TitleScene/TakeOverCodeScene.h"
 #include "Classes/WithFooterScene/Etc/UserAgreementLayer.h"
@@ -11,6 +12,7 @@
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/armature/ArmatureData.h"
+#include "engine/base/Notices.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Sprite.h"
@@ -32,7 +34,7 @@
 
 namespace {
 
-constexpr int groupTag = 1234, doorTag = 301;
+constexpr int groupTag = 1234, doorTag = 301, cursorTag = 2001, miniGameTag = 5678;
 /// In the host of the turning pictures: the one that goes and the one that comes.
 constexpr int oldVisualTag = 1001, visualTag = 1002;
 constexpr int visualTicks = 300; // ten seconds
@@ -71,7 +73,7 @@ Ref<Scene> LoadingScene::scene()
 
 bool LoadingScene::init()
 {
-	SoundManager::sharedInstance()->playBGM(1);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 	if (const std::string path = getSettingsPath(); files::exists(path))
 		agreementRead_ = comController::getDictParamInt(propertyList::read(path), agreementKey);
 	QVDownloadManager::getInstance().fileTarget = {{this, &LoadingScene::downloadSuccess},
@@ -112,6 +114,7 @@ void LoadingScene::onExit()
 		downloads.fileTarget = {};
 	if (movieRequest_)
 		KamoronExt::DeviceAccess::setSleep(0);
+	notices::ignore(this, MiniGameScene::exitNotice);
 	Layer::onExit();
 }
 
@@ -135,7 +138,7 @@ void LoadingScene::bindButtons()
 		                                {this, &LoadingScene::onRecoveryResource});
 	}
 	UIWidgetUtil::setButtonSelector(find("img_start_firsttime"), "btn_transfer", {this, &LoadingScene::onTransferGame});
-	UIWidgetUtil::setVisible(group_, "btn_minigame", false); // there is no game for it yet
+	UIWidgetUtil::setButtonSelector(group_, "btn_minigame", {this, &LoadingScene::onMiniGameStart});
 }
 
 // --- the steps -------------------------------------------------------------------------------------------------------
@@ -172,6 +175,8 @@ void LoadingScene::setStep(int step)
 
 void LoadingScene::showStartPanel()
 {
+	if (MiniGameScene* const game = getMiniGame())
+		game->setStartLayerSkip(true);
 	UIWidgetUtil::setVisible(group_, AppUtil::hasUserID() ? "img_start_usual" : "img_start_firsttime", true);
 	buttonLight_->play("anim1");
 	const std::string code = settings::getText("transfer_code");
@@ -285,21 +290,30 @@ void LoadingScene::showTitleImages()
 		host->setOpacity(visuals_.empty() ? 255 : 0);
 	nextVisual();
 
-	const bool hasArrows = visuals_.size() > 1;
-	UIWidgetUtil::setVisible(group_, "btn_next", hasArrows);
-	UIWidgetUtil::setVisible(group_, "btn_prev", hasArrows);
+	showArrows(true);
 	Widget* const root = find("1_2_1_loading");
-	if (!hasArrows || !root)
+	if (visuals_.size() < 2 || !root)
 		return;
-	static constexpr int cursorTag = 2001;
 	const auto getZ = [&](const char* name) { return find(name) ? find(name)->getZOrder() : 0; };
 	const Ref<Armature> cursor = createArmature("1_2_1_cursor_anim");
 	cursor->play("anim1");
 	root->addNode(cursor, std::max(getZ("btn_next"), getZ("btn_prev")) + 1, cursorTag);
 }
 
+void LoadingScene::showArrows(bool show)
+{
+	show = show && visuals_.size() > 1;
+	UIWidgetUtil::setVisible(group_, "btn_next", show);
+	UIWidgetUtil::setVisible(group_, "btn_prev", show);
+	if (const Widget* const root = find("1_2_1_loading"))
+		if (Node* const cursor = root->getNodeByTag(cursorTag))
+			cursor->setVisible(show);
+}
+
 void LoadingScene::updateMainVisual(float)
 {
+	if (getMiniGame())
+		return;
 	if (++visualTicks_ > visualTicks) {
 		visualTicks_ = 0;
 		isNextVisual_ = true;
@@ -333,6 +347,7 @@ void LoadingScene::nextVisual()
 		old->runAction(fadeOut(visualFade));
 	}
 	const Ref<Node> visual = createVisual();
+	visual->setPosition(host->getOwnRect().getOrigin());
 	host->addNode(visual, -1, visualTag);
 	if (!isFirstVisual_) {
 		visual->setOpacity(0);
@@ -353,6 +368,38 @@ Ref<Node> LoadingScene::createVisual()
 		sprite = Sprite::create();
 	sprite->setAnchorPoint(0, 0);
 	return sprite;
+}
+
+// --- the game in their place -----------------------------------------------------------------------------------------
+
+MiniGameScene* LoadingScene::getMiniGame() const
+{
+	const Widget* const host = find("img_main_visual");
+	return host ? as<MiniGameScene>(host->getNodeByTag(miniGameTag)) : nullptr;
+}
+
+void LoadingScene::onMiniGameStart()
+{
+	Widget* const host = find("img_main_visual");
+	if (!host || getMiniGame())
+		return;
+	const Ref<MiniGameScene> game = make<MiniGameScene>();
+	game->setStartLayerSkip(step_ == startPanel);
+	game->setPosition(-host->getPosition());
+	game->setTouchIgnoreRect(signInRect_);
+	host->addNode(game, 0, miniGameTag);
+	UIWidgetUtil::setVisible(group_, "btn_minigame", false);
+	showArrows(false);
+	notices::observe(MiniGameScene::exitNotice, {this, &LoadingScene::onMiniGameEnd});
+}
+
+void LoadingScene::onMiniGameEnd()
+{
+	notices::ignore(this, MiniGameScene::exitNotice);
+	if (MiniGameScene* const game = getMiniGame())
+		game->removeFromParent();
+	UIWidgetUtil::setVisible(group_, "btn_minigame", true);
+	showArrows(true);
 }
 
 // --- buttons ---------------------------------------------------------------------------------------------------------
@@ -405,6 +452,10 @@ void LoadingScene::showSignIn(bool isSignedIn)
 {
 	UIWidgetUtil::setVisible(group_, "btn_googleplus", !isSignedIn);
 	UIWidgetUtil::setVisible(group_, "btn_googleplus_logout", isSignedIn);
+	if (const Widget* const button = find(isSignedIn ? "btn_googleplus_logout" : "btn_googleplus"))
+		signInRect_ = UIWidgetUtil::getBoundingBox(button, true);
+	if (MiniGameScene* const game = getMiniGame())
+		game->setTouchIgnoreRect(signInRect_);
 }
 
 // --- agreement -------------------------------------------------------------------------------------------------------
@@ -423,7 +474,7 @@ void LoadingScene::popupAgreementDialog()
 	Scene* const scene = Stage::get().getRunningScene();
 	if (scene->getChildByTag(AgreementDialog::dialogTag))
 		return;
-	SoundManager::sharedInstance()->playSE(5);
+	SoundManager::sharedInstance()->playSE(se::window);
 	const Ref<AgreementDialog> dialog = AgreementDialog::create();
 	dialog->setDialogWithViewName(getLayoutFile("1_3_9_dialog"));
 	scene->addChild(dialog, 0, AgreementDialog::dialogTag);
@@ -521,7 +572,7 @@ void LoadingScene::onHttpSuccess()
 		changePageSakiyomiOFF();
 		break;
 	case tutorialStarted:
-		SoundManager::sharedInstance()->playBGM(0);
+		SoundManager::sharedInstance()->playBGM(bgm::none);
 		Stage::get().replaceScene(MoviePlayScene::scene(TargetScenes::tutorial, false));
 		break;
 	}

@@ -12,6 +12,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "util/Game.h"
 
+class MiniGameScene;
 namespace engine {
 class HttpReply;
 class HttpRequest;
@@ -54,11 +55,17 @@ private:
 	// --- the turning pictures
 	void readTitleImages();
 	void showTitleImages();
+	void showArrows(bool show);
 	void updateMainVisual(float seconds);
 	void nextVisual();
 	Ref<Node> createVisual();
 	void onMainVisualNext();
 	void onMainVisualPrev();
+
+	// --- the game in their place
+	MiniGameScene* getMiniGame() const;
+	void onMiniGameStart();
+	void onMiniGameEnd();
 
 	// --- buttons
 	void onStart();
@@ -93,6 +100,7 @@ private:
 	Ref<HttpRequest> movieRequest_;
 	int movieRetries_ = 0;
 	int agreementRead_ = 0;
+	Rect signInRect_; // of the button that shows; the game leaves its touches alone
 
 	std::vector<std::string> visuals_; // paths
 	int visual_ = -1, visualTicks_ = 0;

@@ -1,19 +1,20 @@
 #include "Classes/TitleScene/LoginBonusScene.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/TargetScenes.h"
+#include "Classes/WithFooterScene/Common/LoginReward.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "engine/armature/Armature.h"
 #include "engine/scene/Action.h"
-#include "engine/scene/Sprite.h"
-#include "model/CardDataZukan.h"
-#include "model/ItemData.h"
-#include "net/KamoronExt.h"
+#include "engine/ui/Widget.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 static constexpr Point screenCenter{320, 480};
 static constexpr float slideSeconds = 0.3f, pageRests = 0.5f;
@@ -72,57 +73,6 @@ void LoginBonusScene::initAnimations()
 	prompt_->play("03_null");
 }
 
-// --- rewards ---------------------------------------------------------------------------------------------------------
-
-struct LoginBonusScene::Reward {
-	static constexpr int cardType = 21;
-
-	explicit Reward(const Dictionary* record)
-	    : Reward(comController::getDictParamInt(record, "id"), comController::getDictParamInt(record, "type"),
-	             comController::getDictParamInt(record, "num"))
-	{}
-	Reward(int id, int type, int count) : number(count)
-	{
-		if (type == cardType) {
-			const Ref<CardDataZukan> card = CardDataZukan::create(id);
-			name = card->getNameAndRarity();
-			counter = "枚";
-			picture = FileResource::getFace(card->getFaceGraID());
-			sparkle = card->getKiraCard();
-			rarity = FileResource::getRarity(card->getRarity());
-			plus = FileResource::getPlus(card->getRank()).value_or("");
-		} else {
-			const Ref<ItemData> item =
-			    ItemData::create(QVDataPool::getInstance().getDictionary(format("st.item_data.%d", id)));
-			name = item->name();
-			counter = item->count_name();
-			picture = FileResource::getItemIcon(item->gra_id());
-		}
-	}
-
-	std::string getCount() const { return comController::addComma(number) + counter; }
-
-	void showPicture(WidgetTree tree) const
-	{
-		static constexpr KiraIcon::IconType faceIcon = 4;
-		UIWidgetUtil::setImage(tree, "img_item", picture);
-		KiraIcon::addKiraIcon(sparkle, faceIcon, tree.find("img_item"));
-		UIWidgetUtil::setImage(tree, "img_rarity", rarity);
-		UIWidgetUtil::setImage(tree, "img_rarity_plus", plus);
-	}
-	void show(WidgetTree tree) const
-	{
-		showPicture(tree);
-		UIWidgetUtil::setLabel(tree, "txt_item", name);
-		UIWidgetUtil::setLabel(tree, "txt_item_num", getCount());
-	}
-
-	int number;
-	std::string name, counter, picture;
-	int sparkle = 0;
-	std::string rarity, plus; // pictures, of cards only
-};
-
 // --- pages -----------------------------------------------------------------------------------------------------------
 
 void LoginBonusScene::initLayer()
@@ -149,12 +99,12 @@ void LoginBonusScene::initLayer()
 		page.data = LoginBonusData::create(comController::getArrayParamDict(bonuses, i));
 		if (!hasItem(*page.data) || comController::getDictParamInt(page.data->reward_item(), "id") == 0)
 			continue;
-		const Widget* const sample = findSample(*page.data);
+		const Widget* const sample = LoginReward::findSample(group_, *page.data);
 		if (!sample) {
 			LOG_WARNING("img_item_list_ not exist");
 			continue;
 		}
-		page.widget = copySample(*sample, format("img_items_%d", int(pages_.size())));
+		page.widget = LoginReward::copySample(*sample, format("img_items_%d", int(pages_.size())));
 		pages_.push_back(page);
 		if (page.data->is_total())
 			fillTotal(*page.widget, *page.data);
@@ -172,31 +122,6 @@ bool LoginBonusScene::hasItem(const LoginBonusData& bonus)
 	return false;
 }
 
-const Widget* LoginBonusScene::findSample(const LoginBonusData& bonus) const
-{
-	if (bonus.is_total())
-		return group_->getByName("img_item_total");
-	const Widget* const sheet = group_->getByName(format("img_item_list_%d", bonus.num()));
-	return sheet ? sheet : group_->getByName("img_item_list_10");
-}
-
-Ref<Widget> LoginBonusScene::copySample(const Widget& sample, const std::string& name)
-{
-	const Ref<Widget> copy = sample.clone();
-	copy->setName(name);
-	copy->setVisible(false);
-	sample.getParent()->addChild(copy, sample.getZOrder());
-	return copy;
-}
-
-Ref<Sprite> LoginBonusScene::addStamp(Widget* picture)
-{
-	const Ref<Sprite> stamp = Sprite::create(downloadWritablePath() + "/publicimg/ui/loginbonus/sumi.png");
-	if (picture && stamp)
-		picture->addNode(stamp);
-	return stamp;
-}
-
 void LoginBonusScene::fillTotal(Widget& widget, const LoginBonusData& bonus)
 {
 	widget.setPosition(right_);
@@ -204,14 +129,14 @@ void LoginBonusScene::fillTotal(Widget& widget, const LoginBonusData& bonus)
 	UIWidgetUtil::setVisible(&widget, "img_item_total_1", false);
 	if (const Widget* const part = widget.getByName("img_item_total_0")) {
 		UIWidgetUtil::setLabel(part, "txt_item_info", format("%d日目のログインボーナス", bonus.count()));
-		Reward(bonus.reward_item()).show(part);
-		addStamp(part->getByName("img_sumi"));
+		LoginReward(bonus.reward_item()).show(part);
+		LoginReward::addStamp(part->getByName("img_sumi"));
 	}
 }
 
 void LoginBonusScene::fillSheet(int index)
 {
-	static constexpr int mostDays = 100, stampTag = 3100;
+	static constexpr int mostDays = 100, usualDays = 10, stampTag = 3100;
 	Page& page = pages_[std::size_t(index)];
 	const LoginBonusData& bonus = *page.data;
 	const int today = bonus.count() - 1;
@@ -219,30 +144,34 @@ void LoginBonusScene::fillSheet(int index)
 	    UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_4_1_login_bonus/1_4_1_login_bonus_parts"));
 	Widget* const cell = sample ? sample->getByName("img_frame_0") : nullptr;
 
-	for (int day = 0; day < std::min(bonus.num(), mostDays); ++day) {
+	// Days without a reward are left out, and the others close up.
+	std::vector<int> entries;
+	for (int i = 0; bonus.item_id() && i < bonus.item_id()->size(); ++i)
+		if (comController::getArrayParamInt(bonus.item_id(), i) != 0)
+			entries.push_back(i);
+
+	// A sheet that stands in for a missing one has its own number of days.
+	const bool hasOwnSheet = group_->getByName(format("img_item_list_%d", bonus.num())) != nullptr;
+	for (int day = 0; day < (hasOwnSheet ? std::min(bonus.num(), mostDays) : usualDays); ++day) {
 		const std::string name = format("img_frame_%d", day);
 		Widget* const place = page.widget->getByName(name);
 		if (!place)
 			break;
-		const int id = comController::getArrayParamInt(bonus.item_id(), day);
-		if (id == 0 || !cell) {
+		if (day >= std::ssize(entries) || !cell) {
 			place->removeFromParent();
 			continue;
 		}
 		UIWidgetUtil::replaceUIWidget(place, cell, 0, true);
 
-		const int type = comController::getArrayParamInt(bonus.item_type(), day);
-		const int number = comController::getArrayParamInt(bonus.item_num(), day);
+		const int entry = entries[std::size_t(day)];
+		const int id = comController::getArrayParamInt(bonus.item_id(), entry);
+		const int type = comController::getArrayParamInt(bonus.item_type(), entry);
+		const int number = comController::getArrayParamInt(bonus.item_num(), entry);
 		const Widget* const shown = page.widget->getByName(name);
-		const Reward reward(id, type, number);
-		reward.showPicture(shown);
-		UIWidgetUtil::setLabel(shown, "txt_days", format("%d日目", day + 1));
-		UIWidgetUtil::setLabel(shown, "txt_number", number < 1 ? "" : reward.getCount());
-		UIWidgetUtil::setVisible(shown, "BL_number", number >= 1);
-
+		LoginReward(type, id, number).showDay(shown, day);
 		if (day > today)
 			continue;
-		const Ref<Sprite> stamp = addStamp(shown->getByName("img_item"));
+		const Ref<Sprite> stamp = LoginReward::addStamp(shown->getByName("img_item"));
 		if (day == today) {
 			if (stamp) {
 				stamp->setVisible(false);
@@ -252,16 +181,6 @@ void LoginBonusScene::fillSheet(int index)
 			setGetItemWindow2(day, id, type, number, index);
 		}
 	}
-}
-
-std::string LoginBonusScene::getPeriod(const LoginBonusData& bonus)
-{
-	if (!bonus.is_event() || bonus.is_total() || (bonus.begin() == 0 && bonus.end() == 0))
-		return "";
-	std::string text = "実施期間：" + UIWidgetUtil::convEpochToYmd(bonus.begin(), epochMonthDayWeekday) + "~";
-	if (bonus.end() != 0)
-		text += UIWidgetUtil::convEpochToYmd(bonus.end(), epochMonthDayWeekTime) + "まで";
-	return text;
 }
 
 void LoginBonusScene::setGetItemWindow2(int day, int id, int type, int number, int page)
@@ -275,13 +194,13 @@ void LoginBonusScene::setGetItemWindow2(int day, int id, int type, int number, i
 		UIWidgetUtil::setLabel(window, "txt_login_bonus", "次のログインボーナス");
 		UIWidgetUtil::setVisible(window, "img_balloon", false);
 	} else if (const Widget* const sample = group_->getByName("img_item_get")) {
-		window = copySample(*sample, format("img_item_get%d", page));
+		window = LoginReward::copySample(*sample, format("img_item_get%d", page));
 		UIWidgetUtil::setLabel(window, "txt_login_bonus", format("%d日目のログインボーナス", day + 1));
 	} else {
 		return;
 	}
 	window->setPosition(right_);
-	Reward(id, type, number).show(window);
+	LoginReward(type, id, number).show(window);
 }
 
 // --- the course of a page --------------------------------------------------------------------------------------------
@@ -291,7 +210,7 @@ void LoginBonusScene::changeBonusType(int index)
 	page_ = index;
 	const Page& page = pages_[std::size_t(index)];
 	UIWidgetUtil::setImage(group_, "img_bg", FileResource::getLoginBonusBG(page.data->gra_id_bg()));
-	const std::string period = getPeriod(*page.data);
+	const std::string period = LoginReward::getPeriod(*page.data);
 	UIWidgetUtil::setVisible(group_, "img_date", !period.empty());
 	UIWidgetUtil::setLabel(group_, "txt_date", period);
 

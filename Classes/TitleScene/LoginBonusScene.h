@@ -26,24 +26,14 @@ private:
 		Ref<Widget> window; // of today's item, later tomorrow's
 		Ref<Node> stamp;    // today's, hidden until it has fallen
 	};
-	/// An item or a card, as it is shown.
-	struct Reward;
-
 	// --- building ----------------------------------------------------------------------------------------------------
 
 	void initLayer();
 	void initButton();
 	void initAnimations();
 	static bool hasItem(const LoginBonusData& bonus);
-	/// The part of the layout to copy; null when there is none.
-	const Widget* findSample(const LoginBonusData& bonus) const;
-	/// Hidden, beside the sample.
-	static Ref<Widget> copySample(const Widget& sample, const std::string& name);
 	void fillTotal(Widget& widget, const LoginBonusData& bonus);
 	void fillSheet(int page);
-	static Ref<Sprite> addStamp(Widget* picture);
-	static std::string getPeriod(const LoginBonusData& bonus);
-
 	/// Of that day (from 0), or with −1 as an outlook on the next one.
 	void setGetItemWindow2(int day, int id, int type, int number, int page);
 

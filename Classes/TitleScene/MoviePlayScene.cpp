@@ -52,7 +52,7 @@ void MoviePlayScene::onFinishMovie(int result)
 	if (!isPlaying_)
 		return;
 	isPlaying_ = false;
-	SoundManager::sharedInstance()->playBGM(1);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 	if (result != 0)
 		SceneController::sharedController().setNextScene(target_);
 	else

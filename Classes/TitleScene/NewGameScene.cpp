@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr Color white{255, 255, 255}, red{255, 96, 80}, grey{192, 192, 192};
+constexpr Color white{255, 255, 255}, red{255, 0, 0}, grey{192, 192, 192};
 
 constexpr char codeHint[] = "※コードをお持ちでない場合は、何も入力しなくて構いません。\n"
                             "※コードは後から入力することも可能です。";
@@ -137,8 +137,9 @@ void NewGameScene::onHttpSuccess()
 	switch (ZKNetConnection::getInstance().requestTag) {
 	case createUser:
 		// The name is taken now, by this player: whatever fails from here on is tried again with it.
-		nameBox_->setTouchEnabled(false);
-		codeBox_->setTouchEnabled(false);
+		for (EditBox* const box : {nameBox_.get(), codeBox_.get()})
+			if (box)
+				box->setTouchEnabled(false);
 		failed_ = createPcData;
 		if (const Ref<DialogLayer> dialog =
 		        code_.empty() ? nullptr

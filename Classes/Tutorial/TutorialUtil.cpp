@@ -1,6 +1,7 @@
 #include "Classes/Tutorial/TutorialUtil.h"
 
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "model/DataController.h"
 
 TutorialUtil::Buttons TutorialUtil::getActiveButton(Node* node)
 {
@@ -16,8 +17,37 @@ TutorialUtil::Buttons TutorialUtil::getActiveButton(Node* node)
 
 void TutorialUtil::setButtonEnable(const Buttons& buttons, bool enable)
 {
-	for (const Ref<Widget>& button : buttons) {
+	for (Widget* const button : buttons) {
+		if (!button)
+			continue;
 		button->setBright(enable);
 		button->setTouchable(enable);
 	}
+}
+
+Ref<Array> TutorialUtil::getMessage(int talk)
+{
+	return DataController::getTutorialAdventureDataArrayFromID(talk);
+}
+
+TutorialUtil::Buttons TutorialUtil::lockScreen(Node* node)
+{
+	Buttons buttons = getActiveButton(UIWidgetUtil::getTopNode(node));
+	setButtonEnable(buttons, false);
+	return buttons;
+}
+
+void TutorialUtil::talk(Node& parent, int id, Callback<TutorialMessage*> onEnd, int z)
+{
+	const Ref<TutorialMessage> window = TutorialMessage::createWithID(id);
+	window->setEndCallback(onEnd);
+	parent.addChild(window, z);
+	window->start();
+}
+
+Ref<Scene> TutorialUtil::createScene(Ref<Node> layer)
+{
+	Ref<Scene> scene = Scene::create();
+	scene->addChild(std::move(layer));
+	return scene;
 }

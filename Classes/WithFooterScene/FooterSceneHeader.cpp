@@ -138,7 +138,7 @@ Size FooterSceneHeader::getHeaderSize() const
 
 void FooterSceneHeader::back_button_push()
 {
-	SoundManager::sharedInstance()->playSE(3);
+	SoundManager::sharedInstance()->playSE(se::button);
 	LOG_INFO("FooterSceneHeader::back_button_push　戻るボタン");
 	if (backButtonCallback)
 		backButtonCallback(this);
@@ -157,14 +157,14 @@ void FooterSceneHeader::runBackButton()
 void FooterSceneHeader::onSpHttpSuccess()
 {
 	backSpPageID = -1;
-	open(111400);
+	open(FooterPageID::specialPage);
 }
 
 void FooterSceneHeader::back_menu_button_push()
 {
-	SoundManager::sharedInstance()->playSE(3);
+	SoundManager::sharedInstance()->playSE(se::button);
 	LOG_INFO("FooterSceneHeader::back_menu_button_push");
-	leaveFor(110100, false);
+	leaveFor(FooterPageID::menu, false);
 }
 
 void FooterSceneHeader::leaveFor(int pageID, bool withParam)

@@ -2,21 +2,22 @@
 // button, and buttons that lead elsewhere. A page chooses its panel and the way back when it is shown:
 //
 //     FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-//     header->backPageID = 110100;
+//     header->backPageID = FooterPageID::menu;
 //     header->setHeaderLayer("img_11_12_1");
 //     header->updateLayer();
 //
 // What it sets stays until another page sets something else.
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "engine/ui/LayoutGroup.h"
 #include "util/Game.h"
 
 #include <map>
 
+class DeckListLayer;
 class SpPageBehavior;
 class WithFooterScene;
-class kamostudioBasePopup;
 
 class FooterSceneHeader : public LayoutGroup {
 public:
@@ -43,7 +44,7 @@ public:
 	// --- the way back ------------------------------------------------------------------------------------------------
 
 	/// The page that the back button opens; −1 for none.
-	int backPageID = 0;
+	int backPageID = FooterPageID::home;
 	/// Handed to that page, once.
 	Ref<Dictionary> backParam;
 	/// Above 0: the special page that it opens instead, and the page that has set this.
@@ -103,7 +104,7 @@ public:
 	void recover_bp2_button_push_ok() { updateLayerUnionBattle(); }
 	/// The deck list wants to close, or to have that deck in use.
 	void onDeckListOk();
-	void onDeckChange(int deckIndex);
+	void onDeckChange(DeckListLayer* list);
 
 private:
 	using Self = FooterSceneHeader;
@@ -154,17 +155,17 @@ private:
 	void onSpHttpSuccess();
 
 	void onRankingBattleButton();
-	void onRankingBattleHttpSuccess() { open(80110); }
+	void onRankingBattleHttpSuccess() { open(FooterPageID::guildWarTop); }
 	void onRankingCastleButton();
-	void onRankingCastleHttpSuccess() { open(60000); }
-	void onRankingQuestButton() { open(10000); }
-	void onRankingMeikanButton() { open(30080); }
+	void onRankingCastleHttpSuccess() { open(FooterPageID::castleTop); }
+	void onRankingQuestButton() { open(FooterPageID::questTop); }
+	void onRankingMeikanButton() { open(FooterPageID::pictureBook); }
 	void onRankingQuestGaidenButton();
 	void onRankingDispChange();
 	void onHeaderRankingButton();
 	void onSokkoButton();
 	void onGuildTop();
-	void onGuildHttpSuccess() { open(70000); }
+	void onGuildHttpSuccess() { open(FooterPageID::guildTop); }
 	void onDirection();
 	void onDirectionSuccess();
 	void onUserNameTap();
@@ -176,7 +177,7 @@ private:
 	void onVoteTop();
 	void onMileGacha();
 	void onMileExchange();
-	void onMileExchangeHttpSuccess() { open(111602); }
+	void onMileExchangeHttpSuccess() { open(FooterPageID::mileExchange); }
 	void btn_rewardlist_button_push();
 	void recover_button_push();
 	void recover_bp2_button_push();
@@ -191,11 +192,6 @@ private:
 	void callDeckChangeOK() { onDeckListOk(); }
 
 	void review_button_push();
-	void reviewPopUp_ok_button_push(Object* sender);
-	void reviewPopUp_ng_button_push(Object* sender);
-	void closeReviewPopup();
-	void onReviewStoreHttpSuccess();
-	void onReviewStoreHttpFailed() { finishReviewPopup(); }
 	void finishReviewPopup();
 
 	Weak<WithFooterScene> withFooterScene_;
@@ -205,8 +201,7 @@ private:
 	std::int64_t unionBattleTime_ = -1; // when the guild war begins or ends, by the server's clock
 
 	int cardMaxBefore_ = 0; // the purchase that is under way
-	Weak<Node> deckListLayer_;
-	Ref<kamostudioBasePopup> reviewPopup_;
+	Weak<DeckListLayer> deckListLayer_;
 	bool isReviewPopupEnabled_ = true;
 	const Ref<SpPageBehavior> spPageBehavior_;
 };

@@ -1,6 +1,11 @@
 // What the header's buttons do.
+#include "Classes/WithFooterScene/Common/ReviewPrompt.h"
+#include "Classes/WithFooterScene/Profile/UserDirectionPopupLayer.h"
+#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/HubPopups.h"
+#include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
+#include "Classes/WithFooterScene/Quest/APRecoveryLayer.h"
+#include "Classes/WithFooterScene/Quest/BPRecoveryLayer.h"
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
@@ -24,7 +29,7 @@ using KamoronExt::DeviceAccess;
 
 static void playTap()
 {
-	SoundManager::sharedInstance()->playSE(3);
+	SoundManager::sharedInstance()->playSE(se::button);
 }
 
 static void showInRunningScene(const Ref<Node>& node)
@@ -56,7 +61,7 @@ void FooterSceneHeader::onRankingQuestGaidenButton()
 {
 	if (withFooterScene_)
 		withFooterScene_->setStartGaiden(true);
-	open(10000);
+	open(FooterPageID::questTop);
 }
 
 void FooterSceneHeader::onRankingDispChange()
@@ -70,7 +75,7 @@ void FooterSceneHeader::onRankingDispChange()
 void FooterSceneHeader::onHeaderRankingButton()
 {
 	playTap();
-	open(111321);
+	open(FooterPageID::rankingTop);
 }
 
 void FooterSceneHeader::onSokkoButton()
@@ -93,9 +98,8 @@ void FooterSceneHeader::onVoteMiddleResult()
 
 void FooterSceneHeader::onVoteTop()
 {
-	static constexpr int voteList = 131301;
 	playTap();
-	const bool cameFromList = withFooterScene_ && withFooterScene_->getBeforePageID() == voteList;
+	const bool cameFromList = withFooterScene_ && withFooterScene_->getBeforePageID() == FooterPageID::voteList;
 	spPageBehavior_->onAction(cameFromList ? "VOTE_LIST" : "VOTE_TOP", 0, "");
 }
 
@@ -116,7 +120,7 @@ void FooterSceneHeader::btn_rewardlist_button_push()
 {
 	playTap();
 	LOG_INFO("FooterSceneHeader::btn_rewardlist_button_push");
-	leaveFor(111600, false);
+	leaveFor(FooterPageID::conquestRewards, false);
 }
 
 // --- skills, profile, services outside the game ----------------------------------------------------------------------
@@ -129,8 +133,7 @@ void FooterSceneHeader::onDirection()
 
 void FooterSceneHeader::onDirectionSuccess()
 {
-	if (HubPopups::show(HubPopups::skillTree))
-		WithFooterScene::setBackKeyEnableFlag_Global(false);
+	UserDirectionPopupLayer::create()->show();
 }
 
 void FooterSceneHeader::onUserNameTap()
@@ -142,7 +145,7 @@ void FooterSceneHeader::onUserNameTap()
 
 void FooterSceneHeader::onPlayerInfoSuccess()
 {
-	HubPopups::show(HubPopups::ownProfile);
+	GuildUserDetailLayer::show(GuildUserDetailLayer::own);
 }
 
 void FooterSceneHeader::zorv_button_push()
@@ -188,14 +191,16 @@ void FooterSceneHeader::recover_bp2_button_push()
 
 void FooterSceneHeader::recover_popup_dialog()
 {
-	if (const Ref<Node> popup = HubPopups::create(HubPopups::apRecovery, this))
-		withFooterScene_->getPopupContainer()->addChild(popup);
+	const Ref<APRecoveryLayer> popup = APRecoveryLayer::create({this, &Self::recover_button_push_ok});
+	withFooterScene_->getPopupContainer()->addChild(popup);
+	popup->updateLayer();
 }
 
 void FooterSceneHeader::recover_bp2_popup_dialog()
 {
-	if (const Ref<Node> popup = HubPopups::create(HubPopups::bpRecovery, this))
-		withFooterScene_->getPopupContainer()->addChild(popup);
+	const Ref<BPRecoveryLayer> popup = BPRecoveryLayer::create({this, &Self::recover_bp2_button_push_ok});
+	withFooterScene_->getPopupContainer()->addChild(popup);
+	popup->updateLayer();
 }
 
 void FooterSceneHeader::noMoneyDialogGacha()
@@ -274,15 +279,18 @@ void FooterSceneHeader::deckListDialog()
 {
 	if (deckListLayer_)
 		return;
-	deckListLayer_ = HubPopups::show(HubPopups::deckList, this);
-	if (deckListLayer_)
-		WithFooterScene::setBackKeyEnableFlag_Global(false);
+	static constexpr int touchPriority = -100;
+	const Ref<DeckListLayer> list = DeckListLayer::create(false);
+	list->setTouchPriority(touchPriority);
+	list->setCallbackFunc({this, &FooterSceneHeader::onDeckListOk}, {this, &FooterSceneHeader::onDeckChange});
+	Stage::get().getRunningScene()->addChild(list);
+	deckListLayer_ = list;
+	WithFooterScene::setBackKeyEnableFlag_Global(false);
 }
 
-void FooterSceneHeader::onDeckChange(int deckIndex)
+void FooterSceneHeader::onDeckChange(DeckListLayer* list)
 {
-	if (deckListLayer_)
-		QVAPIHelper::callSetCurrentDeck(deckIndex, {this, &FooterSceneHeader::callDeckChangeOK}, {}, -1);
+	QVAPIHelper::callSetCurrentDeck(list->getChangedDeckIndex(), {this, &FooterSceneHeader::callDeckChangeOK}, {}, -1);
 }
 
 void FooterSceneHeader::onDeckListOk()
@@ -296,10 +304,6 @@ void FooterSceneHeader::onDeckListOk()
 }
 
 // --- a review in the store -------------------------------------------------------------------------------------------
-
-static constexpr char writeNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1";
-static constexpr char noWriteNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2";
-static constexpr char closeNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN3";
 
 void FooterSceneHeader::review_button_push()
 {
@@ -316,56 +320,10 @@ void FooterSceneHeader::openStoreInductionPopUp()
 	isReviewPopupEnabled_ = false;
 	WithFooterScene::setBackKeyEnableFlag_Global(false);
 
-	SoundManager::sharedInstance()->playSE(5);
-	const Ref<PopupViewSpec> buttons = PopupViewSpec::create();
-	kamostudioBasePopup::setButton("button1", "btn_write", 1, buttons);
-	kamostudioBasePopup::setButton("button2", "btn_no_write", 10001, buttons);
-	kamostudioBasePopup::setButton("button3", "btn_close", 1, buttons);
-	reviewPopup_ = kamostudioBasePopup::create();
-	reviewPopup_->setDialogWithViewName(getLayoutFile("7_4_review"), buttons);
-	if (!reviewPopup_->getDialogPartsWidget("btn_close")) // the layout is missing: nobody could close it
-		return finishReviewPopup();
-	showInRunningScene(reviewPopup_);
-
-	notices::observe(writeNotice, {this, &FooterSceneHeader::reviewPopUp_ok_button_push});
-	notices::observe(noWriteNotice, {this, &FooterSceneHeader::reviewPopUp_ng_button_push});
-	notices::observe(closeNotice, {this, &FooterSceneHeader::reviewPopUp_ng_button_push});
+	const Ref<ReviewPrompt> prompt = ReviewPrompt::create();
+	prompt->onFinished = {this, &FooterSceneHeader::finishReviewPopup};
+	showInRunningScene(prompt);
 	LOG_INFO("openStoreInductionPopUp End");
-}
-
-void FooterSceneHeader::reviewPopUp_ng_button_push(Object* sender)
-{
-	if (!reviewPopup_->isOwnButton(sender))
-		return;
-	SoundManager::sharedInstance()->playSE(2);
-	closeReviewPopup();
-	finishReviewPopup();
-}
-
-void FooterSceneHeader::reviewPopUp_ok_button_push(Object* sender)
-{
-	static constexpr int reviewTag = 2020;
-	if (!reviewPopup_->isOwnButton(sender))
-		return;
-	playTap();
-	closeReviewPopup();
-	QVAPIHelper::callStoreReviewGo({this, &FooterSceneHeader::onReviewStoreHttpSuccess},
-	                               {this, &FooterSceneHeader::onReviewStoreHttpFailed}, reviewTag);
-}
-
-void FooterSceneHeader::closeReviewPopup()
-{
-	for (const char* const notice : {writeNotice, noWriteNotice, closeNotice})
-		notices::ignore(this, notice);
-	reviewPopup_->closePopup(-1);
-	reviewPopup_ = nullptr;
-}
-
-void FooterSceneHeader::onReviewStoreHttpSuccess()
-{
-	if (const std::string page = AppUtil::createStoreUrl(); !page.empty())
-		DeviceAccess::launchUrl(page);
-	finishReviewPopup();
 }
 
 void FooterSceneHeader::finishReviewPopup()

@@ -455,7 +455,7 @@ void FooterSceneHeader::updateLayerVoteList()
 
 void FooterSceneHeader::updateLayerRankingTop()
 {
-	SoundManager::sharedInstance()->playSE(3);
+	SoundManager::sharedInstance()->playSE(se::button);
 	UIWidgetUtil::setVisible(getShownPanel(), "btn_sokko", false);
 }
 

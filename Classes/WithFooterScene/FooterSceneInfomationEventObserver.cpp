@@ -32,6 +32,7 @@ const FooterSceneInfomationEventObserver::Link FooterSceneInfomationEventObserve
     {"EVENT_INFO_SHOWPAGE_EXCHANGE", handle<&Self::changePageExchange>},
     {"EVENT_INFO_SHOWPAGE_TOKUSETU", handle<&Self::changePageTokusetu>},
     {"EVENT_INFO_SHOWPAGE_HOROMIK_REWARD", handle<&Self::changePageHoromikReward>},
+    {"EVENT_INFO_SHOWPAGE_EVENT_RANKING_REWARD", handle<&Self::onFollowLink>}, // leads nowhere, but ends the news
     {"EVENT_INFO_SHOWPAGE_LOBI", handle<&Self::changePageLobi>},
     {"EVENT_INFO_SHOWPAGE_MILE_TOP", handle<&Self::changePageMileTop>},
     {"EVENT_INFO_SHOWPAGE_EVENT_MISSION_TOP", handle<&Self::onMissionTop>}};
@@ -90,7 +91,7 @@ void FooterSceneInfomationEventObserver::changePageQuestGaiden2()
 {
 	if (WithFooterScene* const hub = getWithFooterScene())
 		hub->setStartGaiden(true);
-	openWithDoor(10000);
+	openWithDoor(FooterPageID::questTop);
 }
 
 void FooterSceneInfomationEventObserver::changePageUnionTop2()
@@ -112,7 +113,7 @@ void FooterSceneInfomationEventObserver::changePageCastleReward3()
 {
 	const QVDataPool& pool = QVDataPool::getInstance();
 	if (pool.getInt("is_level_reached") == 1 && pool.getInt("location_state") == 1)
-		openWithDoor(60400);
+		openWithDoor(FooterPageID::castleRewards);
 	else
 		changePageCastleTop2();
 }

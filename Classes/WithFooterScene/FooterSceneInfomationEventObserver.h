@@ -3,6 +3,7 @@
 // goes there.
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 
@@ -30,27 +31,27 @@ private:
 
 	void changePageGachaTop() { follow("changePageGachaTop", &Self::changePageGachaTop2); }
 	void changePageGachaTop2() { changePageGachaTop3(); }
-	void changePageGachaTop3() { setFooterPage(20000); }
+	void changePageGachaTop3() { setFooterPage(FooterPageID::gachaTop); }
 
 	void changePageQuest() { follow("changePageQuest", &Self::changePageQuest2); }
-	void changePageQuest2() { setFooterPage(10000); }
+	void changePageQuest2() { setFooterPage(FooterPageID::questTop); }
 
 	void changePageQuestGaiden() { follow("changePageQuestGaiden", &Self::changePageQuestGaiden2); }
 	void changePageQuestGaiden2();
 
 	void changePageDataTransTop() { follow("changePageDataTransTop", &Self::changePageDataTransTop2); }
-	void changePageDataTransTop2() { openWithDoor(110910); }
+	void changePageDataTransTop2() { openWithDoor(FooterPageID::transferTop); }
 
 	void changePageOption() { follow("changePageOption", &Self::changePageOption2); }
-	void changePageOption2() { openWithDoor(111200); }
+	void changePageOption2() { openWithDoor(FooterPageID::options); }
 
 	void changePageUnionTop() { follow("changePageUnionTop", &Self::changePageUnionTop2); }
 	void changePageUnionTop2();
-	void changePageUnionTop3() { openWithDoor(80110); }
+	void changePageUnionTop3() { openWithDoor(FooterPageID::guildWarTop); }
 
 	void changePageCastleTop() { follow("changePageCastleTop", &Self::changePageCastleTop2); }
 	void changePageCastleTop2();
-	void changePageCastleTop3() { openWithDoor(60000); }
+	void changePageCastleTop3() { openWithDoor(FooterPageID::castleTop); }
 
 	void changePageCastleReward() { follow("changePageCastleReward", &Self::changePageCastleReward2); }
 	void changePageCastleReward2();
@@ -58,20 +59,20 @@ private:
 
 	void changePageSokkoReward() { follow("changePageSokkoReward", &Self::changePageSokkoReward2); }
 	void changePageSokkoReward2();
-	void changePageSokkoReward3() { openWithDoor(80620); }
+	void changePageSokkoReward3() { openWithDoor(FooterPageID::guildWarRewards); }
 
 	void changePageExchange() { follow("changePageExchange", &Self::changePageExchange2); }
 	void changePageExchange2();
 	void changePageExchange3();
-	void changePageExchange4() { openWithDoor(110810); }
+	void changePageExchange4() { openWithDoor(FooterPageID::medalExchange); }
 
 	void changePageTokusetu(Object* pageID);
 	void changePageTokusetu2();
-	void onHttpSuccessSpPage() { openWithDoor(111400); }
+	void onHttpSuccessSpPage() { openWithDoor(FooterPageID::specialPage); }
 
 	void changePageHoromikReward(Object* questID);
 	void changePageHoromikReward2();
-	void changePageHoromikReward3() { openWithDoor(11400); }
+	void changePageHoromikReward3() { openWithDoor(FooterPageID::endlessRewards); }
 
 	void changePageLobi() { follow("changePageLobi", &Self::changePageLobi2); }
 

@@ -10,6 +10,7 @@
 // the header in `onEnter` is done after the old page's `onEnter`, but before its `onExit`.
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "engine/scene/Layer.h"
 #include "util/Game.h"
 

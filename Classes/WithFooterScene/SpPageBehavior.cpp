@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 
+#include "Classes/WithFooterScene/Vote/VoteTopPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "net/QVAPIHelper.h"
-#include "net/QVDataPool.h"
 
 struct SpPageBehavior::Action {
 	const char* name;
@@ -64,15 +64,10 @@ bool SpPageBehavior::onAction(const std::string& name, int param, const std::str
 	return false;
 }
 
-static const Object* getElection()
-{
-	return QVDataPool::getInstance().get("st.event_election_data.ID");
-}
-
 void SpPageBehavior::askElection(const Action& action)
 {
 	election_ = &action;
-	if (getElection())
+	if (VoteTopPageLayer::getCurrentElectionID() != -1)
 		onHttpElection();
 	else
 		QVAPIHelper::callElectionIndex({this, &SpPageBehavior::onHttpElection}, {}, 0);
@@ -80,8 +75,7 @@ void SpPageBehavior::askElection(const Action& action)
 
 void SpPageBehavior::onHttpElection()
 {
-	const int election = getElection() ? QVDataPool::getInstance().getInt("st.event_election_data.ID") : -1;
-	election_->request({this, election_->open}, election);
+	election_->request({this, election_->open}, VoteTopPageLayer::getCurrentElectionID());
 }
 
 void SpPageBehavior::open(int pageID)

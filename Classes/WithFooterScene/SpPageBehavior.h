@@ -7,6 +7,7 @@
 // Each screen has one for itself. When the screen has gone before the reply comes, nothing more happens.
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "util/Game.h"
 
 class SpPageBehavior : public Object {
@@ -25,22 +26,22 @@ private:
 	void onHttpElection();
 
 	// What is left to do when the data is there.
-	void onMypageTop() { open(0); }
-	void onDorveleMapTop() { open(111500); }
-	void onHttpDorveleMapRewardTop() { open(111600); }
-	void onHttpVoteTop() { open(131201); }
-	void onHttpVoteList() { open(131301); }
-	void onHttpVoteMiddleResult() { open(13140102); }
-	void onHttpVoteFinalResult() { open(131401); }
-	void onHttpGachaTop() { open(20000); }
-	void onHttpExtraList() { open(132000); }
-	void onHttpBoxgachaTop() { open(20700); }
-	void onHttpMileTop() { open(111601); }
-	void onHttpEventRankingReward() { open(111330); }
-	void onHttpCardPack() { open(40201); }
-	void onQuestTop() { open(10000); }
-	void onHttpMissionTop() { open(111800); }
-	void onTransferTop() { open(110910); }
+	void onMypageTop() { open(FooterPageID::home); }
+	void onDorveleMapTop() { open(FooterPageID::conquestMap); }
+	void onHttpDorveleMapRewardTop() { open(FooterPageID::conquestRewards); }
+	void onHttpVoteTop() { open(FooterPageID::voteTop); }
+	void onHttpVoteList() { open(FooterPageID::voteList); }
+	void onHttpVoteMiddleResult() { open(FooterPageID::voteMiddleResult); }
+	void onHttpVoteFinalResult() { open(FooterPageID::voteFinalResult); }
+	void onHttpGachaTop() { open(FooterPageID::gachaTop); }
+	void onHttpExtraList() { open(FooterPageID::boonWarlords); }
+	void onHttpBoxgachaTop() { open(FooterPageID::boxGacha); }
+	void onHttpMileTop() { open(FooterPageID::mileTop); }
+	void onHttpEventRankingReward() { open(FooterPageID::eventRankingRewards); }
+	void onHttpCardPack() { open(FooterPageID::cardPackInfo); }
+	void onQuestTop() { open(FooterPageID::questTop); }
+	void onHttpMissionTop() { open(FooterPageID::missionTop); }
+	void onTransferTop() { open(FooterPageID::transferTop); }
 	static void open(int pageID);
 
 	const Action* election_ = nullptr; // waits for the number of the current election

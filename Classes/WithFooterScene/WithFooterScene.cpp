@@ -1,8 +1,10 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 
 #include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "Classes/WithFooterScene/Quest/ExpandBusyouLayer.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "Classes/layer/ProgressLayer.h"
@@ -175,14 +177,22 @@ bool WithFooterScene::getBackKeyEnable()
 			return refuse("flag off");
 		if (hub->backKeyFrame_ == Scheduler::get().getFrame())
 			return refuse("flag just on");
-		if (hub->isFading_)
-			return refuse("pages change");
 	}
-	if (ProgressLoadingLayer::isShowedProgress())
-		return refuse("ProgressLoadingLayer show");
-	if (UIWidgetUtil::isExistNode<ProgressLayer>(getRunningScene()))
-		return refuse("ProgressLayer show");
-	return true;
+	if (ExpandBusyouLayer::getCurrentExpandLayer())
+		return refuse("ExpandBusyouLayer open");
+	return !isWaiting();
+}
+
+bool WithFooterScene::isWaiting()
+{
+	const WithFooterScene* const hub = getInstance();
+	const char* const why = hub && hub->isFading_                                         ? "pages change"
+	                        : ProgressLoadingLayer::isShowedProgress()                    ? "ProgressLoadingLayer show"
+	                        : UIWidgetUtil::isExistNode<ProgressLayer>(getRunningScene()) ? "ProgressLayer show"
+	                                                                                      : nullptr;
+	if (why)
+		LOG_INFO("WithFooterScene::getBackKeyEnable() false! %s", why);
+	return why != nullptr;
 }
 
 void WithFooterScene::setBackKeyEnableFlag(bool enable)
@@ -234,18 +244,20 @@ bool WithFooterScene::startCardLimitCheck()
 
 void WithFooterScene::showNormalCardMaxErrorDialog()
 {
-	LOG_WARNING("The popup for more warlords doesn't exist yet");
+	getPopupContainer()->addChild(ExpandBusyouLayer::create());
 }
 
 void WithFooterScene::showMixCardMaxErrorDialog()
 {
-	LOG_WARNING("The popup for more warlords of fusion doesn't exist yet");
+	static constexpr int aboveTheHub = 50000;
+	addChild(ExpandBusyouLayer::createWithMixCardMax(), aboveTheHub);
 }
 
 void WithFooterScene::showChatView()
 {
+	static constexpr int chatZ = 50000;
 	if (isFooterConnecting_)
 		LOG_INFO("フッターボタン通信中キャンセル");
 	else
-		LOG_WARNING("The chat doesn't exist yet");
+		ChatLayer::openFullScreenChat(this, chatZ);
 }

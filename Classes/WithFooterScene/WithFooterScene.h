@@ -1,8 +1,8 @@
 // The hub: the scene behind every screen outside battle. Header above, footer below, and between them one page, named
 // by its number.
 //
-//     WithFooterScene::getInstance()->setPage(20000);             // a page of its own …
-//     getWithFooterScene()->setPage(111501, parameters);          // … or with something to tell it
+//     WithFooterScene::getInstance()->setPage(FooterPageID::gachaTop);             // a page of its own …
+//     getWithFooterScene()->setPage(FooterPageID::otherConquestMap, parameters);          // … or with something to tell it
 //
 // Some pages need the server's data first. The hub fetches it behind the loading door and then shows the page. If
 // anything goes wrong, the player stays where he is.
@@ -10,6 +10,7 @@
 // While pages change, further calls of `setPage` are refused and change nothing.
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneFade.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Scene.h"
@@ -76,8 +77,8 @@ public:
 	static bool isRaidTip();
 
 	/// The footer's buttons for the guild war and the castle siege, which other buttons share.
-	void kassen_button_push() { pushFooterButton(guildWarTop); }
-	void etc_button_push() { pushFooterButton(castleTop); }
+	void kassen_button_push() { pushFooterButton(FooterPageID::guildWarTop); }
+	void etc_button_push() { pushFooterButton(FooterPageID::castleTop); }
 
 	/// True when the player has more cards than room; then a popup offers more.
 	bool startCardLimitCheck();
@@ -91,6 +92,8 @@ public:
 	/// could not act either: pages change, or a busy overlay or the loading door is shown. False too while a popup has
 	/// switched the hub's back key off.
 	static bool getBackKeyEnable();
+	/// The first half alone, for whoever has switched the hub's back key off to have one of his own.
+	static bool isWaiting();
 	/// That switch: popups put it off when they open and on again when they close. The key that closes a popup does
 	/// nothing more.
 	void setBackKeyEnableFlag(bool enable);
@@ -121,8 +124,6 @@ private:
 	/// In the containers.
 	static constexpr int pageTag = 100, leavingPageTag = 101, fadeTag = 200;
 
-	static constexpr int home = 0, questTop = 10000, gachaTop = 20000, warlordTop = 30000, castleTop = 60000,
-	                     guildWarTop = 80110;
 
 	void createHeader();
 	void createFade();
@@ -153,10 +154,10 @@ private:
 	void askForRepair();
 	void onRepair();
 	LayoutGroup* getFooter() const;
-	void mypage_button_push() { pushFooterButton(home); }
-	void quest_button_push() { pushFooterButton(questTop); }
-	void gacha_button_push() { pushFooterButton(gachaTop); }
-	void busho_button_push() { pushFooterButton(warlordTop); }
+	void mypage_button_push() { pushFooterButton(FooterPageID::home); }
+	void quest_button_push() { pushFooterButton(FooterPageID::questTop); }
+	void gacha_button_push() { pushFooterButton(FooterPageID::gachaTop); }
+	void busho_button_push() { pushFooterButton(FooterPageID::warlordTop); }
 	void pushFooterButton(int pageID);
 	void openFromFooter(int pageID);
 	void callUnionBattleSuccess();
@@ -188,7 +189,7 @@ private:
 	Weak<InputBlockLayer> inputBlockLayer_;
 
 	bool isFooterConnecting_ = false; // a request of the hub's own is under way
-	int mugenResetPageID_ = home;     // where the player was going when he was asked about his streak
+	int mugenResetPageID_ = FooterPageID::home;     // where the player was going when he was asked about his streak
 	bool startGaiden_ = false;
 	bool backKeyEnableFlag_ = true;
 	unsigned backKeyFrame_ = 0; // in which the flag came back on

@@ -20,8 +20,7 @@ static constexpr Color black{0, 0, 0};
 
 static void playTap()
 {
-	static constexpr SoundID tap = 3;
-	SoundManager::sharedInstance()->playSE(tap);
+	SoundManager::sharedInstance()->playSE(se::button);
 }
 
 void WithFooterScene::createFooter()
@@ -130,14 +129,17 @@ bool WithFooterScene::isRaidTip()
 	return isLesson || isActive == 1;
 }
 
-void WithFooterScene::setChatBlink(bool) {}
+void WithFooterScene::setChatBlink(bool blink)
+{
+	if (auto* const home = as<MyPageLayer>(getPage()))
+		home->setChatBlink(blink);
+}
 
 // --- buttons ---------------------------------------------------------------------------------------------------------
 
 void WithFooterScene::footerpushFunc(int pageID)
 {
-	static constexpr int menu = 110100, testMenu = 50000;
-	static constexpr int tops[] = {home, questTop, gachaTop, warlordTop, testMenu, castleTop, guildWarTop, menu};
+	static constexpr int tops[] = {FooterPageID::home, FooterPageID::questTop, FooterPageID::gachaTop, FooterPageID::warlordTop, FooterPageID::testMenu, FooterPageID::castleTop, FooterPageID::guildWarTop, FooterPageID::menu};
 
 	playTap();
 	if (FooterSceneMainLayerBase* const page = getPage(); page && !page->touchesFooterButton(pageID, nullptr)) {
@@ -169,10 +171,10 @@ void WithFooterScene::pushFooterButton(int pageID)
 void WithFooterScene::openFromFooter(int pageID)
 {
 	const Callback<> error(this, &WithFooterScene::onHttpError);
-	isFooterConnecting_ = pageID == guildWarTop || pageID == castleTop;
-	if (pageID == guildWarTop)
+	isFooterConnecting_ = pageID == FooterPageID::guildWarTop || pageID == FooterPageID::castleTop;
+	if (pageID == FooterPageID::guildWarTop)
 		QVAPIHelper::callUnionBattle({this, &WithFooterScene::callUnionBattleSuccess}, error);
-	else if (pageID == castleTop)
+	else if (pageID == FooterPageID::castleTop)
 		QVAPIHelper::callCreateRaidIndex({this, &WithFooterScene::onRaidHttpSuccess}, error, -1);
 	else
 		footerpushFunc(pageID);
@@ -181,13 +183,13 @@ void WithFooterScene::openFromFooter(int pageID)
 void WithFooterScene::callUnionBattleSuccess()
 {
 	isFooterConnecting_ = false;
-	footerpushFunc(guildWarTop);
+	footerpushFunc(FooterPageID::guildWarTop);
 }
 
 void WithFooterScene::onRaidHttpSuccess()
 {
 	isFooterConnecting_ = false;
-	footerpushFunc(castleTop);
+	footerpushFunc(FooterPageID::castleTop);
 }
 
 // --- a streak of the endless league ends when the player goes elsewhere ----------------------------------------------
@@ -229,5 +231,5 @@ void WithFooterScene::button_push_mugensokko_reset_error()
 void WithFooterScene::button_push_mugensokko_reset_finish()
 {
 	playTap();
-	openFromFooter(std::exchange(mugenResetPageID_, int(home)));
+	openFromFooter(std::exchange(mugenResetPageID_, int(FooterPageID::home)));
 }

@@ -1,6 +1,7 @@
 // How the hub goes from one page to the next.
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
 #include "Classes/WithFooterScene/PageFactory.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
@@ -12,19 +13,6 @@
 #include "util/comController.h"
 
 #include <algorithm>
-
-/// Pages that are known here for what they need.
-enum : int {
-	questHelpers = 10020,
-	endlessReward = 11400,
-	boxGacha = 20700,
-	boxGachaChoice = 20710,
-	rankingTop = 111321,
-	endlessRanking = 111326,
-	ownMap = 111500,
-	otherMap = 111501,
-	mapReward = 111600
-};
 
 /// Of the requests behind the door.
 enum RequestTag { gachaTag = 110, loginTag = 120, questTag = 140, mapTag = 150 };
@@ -40,7 +28,7 @@ FooterSceneMainLayerBase* WithFooterScene::getPage() const
 
 bool WithFooterScene::isDoorLoadingPage(int pageID)
 {
-	static constexpr int pages[] = {home, questTop, gachaTop, rankingTop, ownMap, otherMap};
+	static constexpr int pages[] = {FooterPageID::home, FooterPageID::questTop, FooterPageID::gachaTop, FooterPageID::rankingTop, FooterPageID::conquestMap, FooterPageID::otherConquestMap};
 	return std::ranges::find(pages, pageID) != std::end(pages);
 }
 
@@ -109,12 +97,12 @@ bool WithFooterScene::fetchForWaitingPage()
 {
 	const Callback<> success(this, &WithFooterScene::onHttpLoadingSuccess);
 	const Callback<> error(this, &WithFooterScene::onHttpLoadingError);
-	const bool comesBack = (pendingPageID_ == questTop && nowPageID_ == questHelpers) ||
-	                       (pendingPageID_ == ownMap && nowPageID_ == mapReward);
+	const bool comesBack = (pendingPageID_ == FooterPageID::questTop && nowPageID_ == FooterPageID::questHelpers) ||
+	                       (pendingPageID_ == FooterPageID::conquestMap && nowPageID_ == FooterPageID::conquestRewards);
 	if (comesBack)
 		return false;
 
-	if (pendingPageID_ == home) {
+	if (pendingPageID_ == FooterPageID::home) {
 		if (!isExistPrevLayer())
 			return false;
 		QVAPIHelper::callLogin(success, error, loginTag);
@@ -123,19 +111,19 @@ bool WithFooterScene::fetchForWaitingPage()
 
 	OptionalText chapter;
 	switch (pendingPageID_) {
-	case questTop:
-		if ((nowPageID_ == endlessReward || nowPageID_ == endlessRanking || startGaiden_) &&
+	case FooterPageID::questTop:
+		if ((nowPageID_ == FooterPageID::endlessRewards || nowPageID_ == FooterPageID::endlessRanking || startGaiden_) &&
 		    ChapterListData::isChapterEnable(0))
 			chapter = "0";
 		QVAPIHelper::callGetQuestList("", chapter, success, error, questTag);
 		break;
-	case gachaTop:
+	case FooterPageID::gachaTop:
 		QVAPIHelper::callGachaInfo(success, error, gachaTag);
 		break;
-	case ownMap:
+	case FooterPageID::conquestMap:
 		QVAPIHelper::callMapIndex(success, error, mapTag);
 		break;
-	case otherMap:
+	case FooterPageID::otherConquestMap:
 		QVAPIHelper::callMapOther(comController::getDictParamString(pendingParam_, "guild_id").value_or(""), success,
 		                          error, mapTag);
 		break;
@@ -176,8 +164,8 @@ void WithFooterScene::replaceFirstPage()
 	if (isExistPrevLayer())
 		return;
 	header_->setVisibleHeader(true);
-	if (pendingPageID_ != home)
-		setPage(home, nullptr, true);
+	if (pendingPageID_ != FooterPageID::home)
+		setPage(FooterPageID::home, nullptr, true);
 }
 
 void WithFooterScene::endDoorLoading()
@@ -201,13 +189,13 @@ bool WithFooterScene::createBeginPageLayer(int pageID, Dictionary* param)
 	beforePageID_ = nowPageID_;
 
 	SceneController& scenes = SceneController::sharedController();
-	if (pageID == castleTop && scenes.isTutorialStatusCastleWithFooterScene())
+	if (pageID == FooterPageID::castleTop && scenes.isTutorialStatusCastleWithFooterScene())
 		return scenes.setNextScene(TargetScenes::castleLesson);
-	if (pageID == guildWarTop && scenes.isTutorialStatusDorvelWithFooterScene())
+	if (pageID == FooterPageID::guildWarTop && scenes.isTutorialStatusDorvelWithFooterScene())
 		return scenes.setNextScene(TargetScenes::guildWarLesson);
 
-	const bool isChoice = pageID == boxGacha && QVDataPool::getInstance().getInt("box_gacha_info.box_type") != 0;
-	const bool isCreated = createPageLayer(isChoice ? int(boxGachaChoice) : pageID, param);
+	const bool isChoice = pageID == FooterPageID::boxGacha && GachaCellUtil::getInt("box_type") != 0;
+	const bool isCreated = createPageLayer(isChoice ? int(FooterPageID::boxGachaChoice) : pageID, param);
 	nowPageID_ = pageID;
 	return isCreated;
 }
@@ -222,7 +210,7 @@ bool WithFooterScene::createPageLayer(int pageID, Dictionary* param)
 	}
 	page->setWithFooterScene(this);
 	page->setWithFooterSceneNowPageID(pageID);
-	page->setWithFooterSceneBeforePageID(isFooterChange_ ? int(home) : beforePageID_);
+	page->setWithFooterSceneBeforePageID(isFooterChange_ ? int(FooterPageID::home) : beforePageID_);
 	page->init();
 	page->setParam(param);
 	page->setOpacity(0);

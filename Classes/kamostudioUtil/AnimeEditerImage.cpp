@@ -1,6 +1,5 @@
 #include "Classes/kamostudioUtil/AnimeEditerImage.h"
 
-#include "Classes/kamostudioUtil/loadingCount.h"
 #include "engine/armature/ArmatureData.h"
 #include "engine/base/Notices.h"
 
@@ -39,9 +38,10 @@ void AnimeEditerImage::startLoading(const std::string& dataName, const std::stri
 	changeActionName(movement);
 	start_ = 0;
 	end_ = -1;
-	if (!isCounted_)
-		loadingCount::sharedInstance()->add();
-	isCounted_ = true;
+	if (!counter_) {
+		counter_ = loadingCount::sharedInstance();
+		counter_->add();
+	}
 	notices::observe(loadFinish, {this, &AnimeEditerImage::imageloadedFinish});
 }
 
@@ -87,11 +87,10 @@ void AnimeEditerImage::imageloadedFinish(Object* image)
 
 void AnimeEditerImage::stopCounting()
 {
-	if (!isCounted_)
-		return;
-	isCounted_ = false;
 	notices::ignore(this, loadFinish);
-	loadingCount::sharedInstance()->subtract();
+	if (counter_)
+		counter_->subtract();
+	counter_ = nullptr;
 }
 
 void AnimeEditerImage::hold(Armature& armature) const

@@ -10,6 +10,7 @@
 // and posts its notices as usual, with nothing drawn, so that nobody waits for it in vain.
 #pragma once
 
+#include "Classes/kamostudioUtil/loadingCount.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Sprite.h"
 #include "util/Game.h"
@@ -77,6 +78,6 @@ private:
 	void imageloadedFinish(Object* image);
 	void stopCounting();
 
-	bool isCounted_ = false; // in loadingCount
-	int awaited_ = 0;        // background loads whose answer is still to come
+	Weak<loadingCount> counter_; // where its load is counted
+	int awaited_ = 0;            // background loads whose answer is still to come
 };

@@ -3,6 +3,9 @@
 #include "engine/base/Notices.h"
 #include "util/comController.h"
 
+/// Of one action. The battle waits for the end of a death, so no table may make it last for ever.
+static constexpr int mostFrames = 600;
+
 static bool isAttack(int action)
 {
 	return action == BattleUnitImage::attack || action == BattleUnitImage::secondAttack;
@@ -19,8 +22,9 @@ void BattleUnitImage::setActionFrameCountData(const Dictionary* record)
 	const Array* const counts = comController::getDictParamArray(record, "animation_frame_count");
 	for (int i = 0; i < actionCount; ++i) {
 		// The record counts from 1.
-		starts_[std::size_t(i)] = std::max(0, comController::getArrayParamInt(starts, i) - 1);
-		counts_[std::size_t(i)] = std::max(0, comController::getArrayParamInt(counts, i));
+		starts_[std::size_t(i)] =
+		    std::clamp(comController::getArrayParamInt(starts, i), 1, mostFrames * actionCount) - 1;
+		counts_[std::size_t(i)] = std::clamp(comController::getArrayParamInt(counts, i), 0, mostFrames);
 	}
 	blockSize_ = starts_.back() + counts_.back();
 	blowFrame_ = comController::getDictParamInt(record, "attackeffect_attackmovewait");
@@ -44,7 +48,7 @@ void BattleUnitImage::setVector(int direction)
 	setUnitFripX();
 	const int way = getSpriteFrameCountStart(action_, direction) - start_;
 	start_ += way;
-	end_ += way;
+	end_ = start_ + std::max(1, getActionFrameCount(action_)) - 1;
 	current_ += way;
 }
 

@@ -70,6 +70,8 @@ static std::string takeCharacter(const utf8_string& characters, int& i, bool& is
 {
 	static constexpr std::uint16_t pictureMark = 0xFE0F; // asks for the character as an emoji; keyboards put it in
 	std::string character(characters[i]);
+	if (character == "\n") // nothing belongs to a line break
+		return character;
 	if (utf8::decode(characters[i + 1]) == pictureMark)
 		character += characters[++i];
 

@@ -42,9 +42,16 @@ Node* UIWidgetUtil::getTopNode(Node* node)
 
 // --- setters by name -------------------------------------------------------------------------------------------------
 
+/// A text field is none.
+static TextWidget* findLabel(WidgetTree tree, std::string_view name)
+{
+	auto* const label = tree.find<TextWidget>(name);
+	return is<TextField>(label) ? nullptr : label;
+}
+
 void UIWidgetUtil::setLabel(WidgetTree tree, std::string_view name, std::optional<std::string_view> text)
 {
-	auto* const label = text ? tree.find<TextWidget>(name) : nullptr;
+	auto* const label = text ? findLabel(tree, name) : nullptr;
 	if (!label)
 		return;
 	label->setBoxKept(false);
@@ -83,14 +90,14 @@ void UIWidgetUtil::setAtlasLabel(WidgetTree tree, std::string_view name, std::st
 
 void UIWidgetUtil::setFont(WidgetTree tree, std::string_view name, FONTTYPE font)
 {
-	auto* const label = tree.find<TextWidget>(name);
+	auto* const label = findLabel(tree, name);
 	if (label && (font == 0 || font == 1))
 		label->setFont(font == 0 ? "微软雅黑" : "");
 }
 
 void UIWidgetUtil::setLabelColor(WidgetTree tree, std::string_view name, Color color)
 {
-	if (auto* const label = tree.find<TextWidget>(name))
+	if (auto* const label = findLabel(tree, name))
 		label->setColor(color);
 }
 
@@ -346,9 +353,13 @@ void UIWidgetUtil::addNodeAgency(Node* layer, Widget* widget, const Node* refere
 
 Rect UIWidgetUtil::getBoundingBox(const Node* node, bool world)
 {
-	if (!is<Widget>(node) && !is<Layer>(node))
+	if (!node)
 		return {};
-	return (world ? node->getWorldTransform() : node->getTransform()).apply(node->getOwnRect());
+	const Transform toOutside = world ? node->getWorldTransform() : node->getTransform();
+	if (is<Widget>(node) || is<Layer>(node))
+		return toOutside.apply(node->getOwnRect());
+	const Point at = world && node->getParent() ? node->getParent()->toWorld(node->getPosition()) : node->getPosition();
+	return {at.x, at.y, 0, 0};
 }
 
 void UIWidgetUtil::setDefaultPixelFormat(int withAlpha, int withoutAlpha)

@@ -17,7 +17,7 @@ static constexpr char button2Notice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2";
 
 static constexpr int mostItems = 6;
 static constexpr int effectTag = 2222;
-static constexpr SoundID firstSound = 3, secondSound = 2;
+static constexpr SoundID firstSound = se::button, secondSound = se::cancel;
 
 // --- the kinds -------------------------------------------------------------------------------------------------------
 

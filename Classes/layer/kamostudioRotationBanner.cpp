@@ -258,8 +258,7 @@ void kamostudioRotationBanner::next()
 
 void kamostudioRotationBanner::pushPage(Widget* button)
 {
-	static constexpr SoundID pageSound = 3;
-	SoundManager::sharedInstance()->playSE(pageSound);
+	SoundManager::sharedInstance()->playSE(se::button);
 	if (state_ != State::moving || button->getTag() != target_)
 		moveAtOnce(button->getTag());
 }

@@ -15,6 +15,7 @@ namespace {
 
 /// A file may name armatures as displays that name others in turn, or themselves.
 constexpr int mostNested = 256;
+constexpr std::size_t mostNestedDisplays = 100000;
 
 const std::string noText;
 const std::vector<MovementData> noMovements;
@@ -55,6 +56,8 @@ struct Armature::Player {
 	void goTo(Armature& armature, int to);
 	void advance(Armature& armature, float seconds);
 	void tickDisplays(float seconds);
+	/// After a jump: the file's own armatures stand where they would after playing up to here.
+	void placeNested();
 	/// Those that are due; false when a listener has started something else.
 	bool tellEvents(Armature& armature);
 	void tell(Armature& armature, MovementEvent event);
@@ -93,8 +96,11 @@ bool Armature::init(std::string_view name)
 void Armature::Player::build(Armature& armature)
 {
 	static int depth = 0, nested = 0;
+	static std::size_t displays = 0;
 	if (depth++ == 0)
-		nested = 0;
+		nested = 0, displays = 0;
+	for (const BoneData& data : figure->bones)
+		displays += data.displays.size() + 1;
 	for (const BoneData& data : figure->bones) {
 		Bone* parent = data.parent >= 0 ? bones[std::size_t(data.parent)].get() : nullptr;
 		const Ref<Bone> bone(new Bone(&armature, data.name, parent, int(bones.size()), data.order));
@@ -106,7 +112,8 @@ void Armature::Player::build(Armature& armature)
 			display.anchor = data.anchor;
 			if (from.armature.empty()) {
 				display.frame = findPicture(from.picture);
-			} else if (++nested <= mostNested) {
+				display.isPicture = true;
+			} else if (++nested <= mostNested && displays <= mostNestedDisplays) {
 				const Ref<Armature> other = Armature::create(from.armature);
 				const auto& movements = other->player_->figure ? other->player_->figure->movements : noMovements;
 				if (!from.movement.empty())
@@ -114,6 +121,7 @@ void Armature::Player::build(Armature& armature)
 				else if (!movements.empty())
 					display.movement = &movements.front().name;
 				display.armature = other;
+				display.isNested = true;
 				display.node = other;
 				armature.hang(other, &bone->transform_);
 			} else
@@ -219,6 +227,25 @@ void Armature::Player::goTo(Armature& armature, int to)
 	isStale = true;
 	if (hasNodes)
 		armature.pose();
+	if (hasArmatures)
+		placeNested();
+}
+
+void Armature::Player::placeNested()
+{
+	for (const Ref<Bone>& bone : bones) {
+		const Bone::Display* const display = bone->find(bone->shown_);
+		if (!display || !display->isNested || !display->armature->player_->movement)
+			continue;
+		int since = 0;
+		int shown = figure->bones[std::size_t(bone->index_)].pose.display;
+		for (const BoneKey& key : movement->tracks[std::size_t(bone->index_)])
+			if (float(key.frame) <= frame && std::exchange(shown, key.pose.display) != key.pose.display)
+				since = key.frame;
+		Player& nested = *display->armature->player_;
+		const int passed = int(frame) - since, length = nested.movement->length;
+		nested.goTo(*display->armature, nested.isLooping && length > 0 ? passed % length : passed);
+	}
 }
 
 void Armature::goToFrameAndHold(int frame)
@@ -260,9 +287,12 @@ void Armature::Player::tickDisplays(float seconds)
 		return;
 	for (std::size_t i = 0; i < bones.size(); ++i) {
 		const Ref<Bone> bone = bones[i]; // a listener may remove it
-		for (std::size_t j = 0; j < bone->displays_.size(); ++j)
-			if (const Ref<Armature> nested = bone->displays_[j].armature)
-				nested->tick(seconds);
+		for (std::size_t j = 0; j < bone->displays_.size(); ++j) {
+			const Bone::Display& display = bone->displays_[j];
+			const bool rests = display.isNested && (isPaused || int(j) != bone->shown_);
+			if (const Ref<Armature> other = display.armature; other && !rests)
+				other->tick(seconds);
+		}
 	}
 }
 

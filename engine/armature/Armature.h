@@ -46,7 +46,7 @@ public:
 	/// Of the display that shows.
 	Node* getShownDisplay() { return getDisplay(getDisplayIndex()); }
 
-	/// Other pictures for a display; false when it has none or the picture is missing.
+	/// Other pictures for a display; false when it is no picture or the new one is missing.
 	bool setDisplayFrame(int index, std::string_view frameName);
 	bool setDisplayFile(int index, std::string_view file);
 	void setDisplayVisible(int index, bool visible);
@@ -75,7 +75,7 @@ private:
 	void fadeDisplays();
 	void drawDisplay(Canvas& canvas, const Transform& armature);
 	Canvas::Paint getPaint(Color color, int opacity) const;
-	void tintSprite(Sprite& sprite) const;
+	void tint(Node& node) const;
 	Rect getShownRect();
 	void leave();
 
@@ -166,6 +166,9 @@ public:
 	void removeChild(Node* child, bool cleanUp = true) override;
 	void onEnter() override;
 	void draw(Canvas& canvas) override;
+
+protected:
+	bool actsWhileHung() const override { return true; }
 
 private:
 	friend class Bone;

@@ -3,8 +3,7 @@
 #include "engine/base/Strings.h"
 #include "engine/storage/Files.h"
 
-#include <rapidjson/document.h>
-#include <rapidjson/error/en.h>
+#include "engine/storage/JsonReader.h"
 
 #include <algorithm>
 #include <cmath>
@@ -388,11 +387,8 @@ int FigureData::findBone(std::string_view bone) const
 std::shared_ptr<const ArmatureFile> ArmatureFile::parse(std::string json, std::string_view folder, std::string& problem)
 {
 	rapidjson::Document document;
-	// Without recursion, so that deep nesting is no danger.
-	document.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseValidateEncodingFlag>(json.data(), json.size());
-	if (document.HasParseError()) {
-		problem =
-		    format("byte %zu: %s", document.GetErrorOffset(), rapidjson::GetParseError_En(document.GetParseError()));
+	if (const rapidjson::ParseResult result = json::parse(json, document); result.IsError()) {
+		problem = format("byte %zu: %s", result.Offset(), rapidjson::GetParseError_En(result.Code()));
 		return nullptr;
 	}
 	try {

@@ -99,7 +99,6 @@ Node* Bone::getDisplay(int index)
 		sprite->setScale(display->scaleX, display->scaleY);
 		sprite->setVisible(!display->isHidden);
 		display->node = sprite;
-		display->isPicture = true;
 		armature_->hang(sprite, &transform_);
 		armature_->bonesChanged();
 	}
@@ -117,7 +116,7 @@ bool Bone::setPicture(int index, Frame frame)
 			sprite->setFrame(std::move(frame));
 		return sprite != nullptr;
 	}
-	if (!display->frame)
+	if (!display->isPicture)
 		return false;
 	display->frame = std::move(frame);
 	return true;
@@ -165,7 +164,7 @@ void Bone::fadeDisplays()
 		return;
 	const int opacity = int(std::lround(pose_->opacity));
 	for (Display& display : displays_)
-		if (display.node && !display.isPicture && display.node->getOpacity() != opacity)
+		if (display.node && !display.isPicture && !display.isNested && display.node->getOpacity() != opacity)
 			display.node->setOpacity(opacity);
 }
 
@@ -219,8 +218,8 @@ void Bone::drawDisplay(Canvas& canvas, const Transform& armature)
 	if (!display)
 		return;
 	if (display->node) {
-		if (display->isPicture)
-			tintSprite(*static_cast<Sprite*>(display->node.get()));
+		if (display->isPicture || display->isNested)
+			tint(*display->node);
 		if (display->node->isVisible() || display->node->isVisitedWhenHidden()) {
 			canvas.setTransform(armature * transform_);
 			display->node->visit(canvas);
@@ -242,16 +241,17 @@ Canvas::Paint Bone::getPaint(Color color, int opacity) const
 	        .blend = pose.additive ? Blend::add : Blend::normal};
 }
 
-void Bone::tintSprite(Sprite& sprite) const
+void Bone::tint(Node& node) const
 {
 	// What the armature hands down anyway isn't given twice.
 	const Canvas::Paint paint = getPaint(armature_->isCascadeColor() ? Color() : armature_->getShownColor(),
 	                                     armature_->isCascadeOpacity() ? 255 : armature_->getShownOpacity());
-	sprite.setBlend(paint.blend);
-	if (sprite.getColor() != paint.color)
-		sprite.setColor(paint.color);
-	if (sprite.getOpacity() != paint.opacity)
-		sprite.setOpacity(paint.opacity);
+	if (auto* const sprite = as<Sprite>(&node))
+		sprite->setBlend(paint.blend);
+	if (node.getColor() != paint.color)
+		node.setColor(paint.color);
+	if (node.getOpacity() != paint.opacity)
+		node.setOpacity(paint.opacity);
 }
 
 Rect Bone::getShownRect()

@@ -16,7 +16,8 @@ struct Bone::Display {
 	Ref<Node> node;
 	/// The node, if it is one: then it gets time.
 	Armature* armature = nullptr;
-	bool isPicture = false; // the node is that sprite
+	bool isPicture = false; // of the file, even if it is missing; then the node is that sprite
+	bool isNested = false;  // the node is the file's own armature: it takes colour and time from the one around it
 	/// What the file's own armature plays whenever it is shown; none for all others.
 	const std::string* movement = nullptr;
 };

@@ -51,8 +51,10 @@ void Dictionary::closeHoles() const
 	filter_ = 0;
 	for (const Slot& slot : slots_)
 		filter_ |= getFilterBit(slot.key);
-	if (!index_.empty())
+	if (slots_.size() > mostWithoutIndex)
 		buildIndex();
+	else
+		index_.clear(); // `set` adds to a small dictionary without a look at it
 }
 
 void Dictionary::addToIndex(std::size_t place) const

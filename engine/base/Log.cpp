@@ -29,8 +29,11 @@ struct LogOutput {
 			line += '\n';
 			std::fwrite(line.data(), 1, line.size(), stderr);
 		}
-		for (LogCatcher* each = catcher; each; each = each->outer_)
+		for (LogCatcher* each = catcher; each; each = each->outer_) {
 			each->lines_.push_back(line);
+			if (level >= LogLevel::warning)
+				each->warnings_.push_back(line);
+		}
 	}
 
 	/// False when it has been said.
@@ -48,7 +51,7 @@ struct LogOutput {
 
 namespace log {
 
-std::atomic<LogLevel> level = LogLevel::info;
+std::atomic<LogLevel> level = LogLevel::warning;
 
 void write(LogLevel lineLevel, const char* pattern, ...)
 {
@@ -99,6 +102,12 @@ std::vector<std::string> LogCatcher::getLines() const
 {
 	const std::lock_guard lock(LogOutput::get().mutex);
 	return lines_;
+}
+
+std::vector<std::string> LogCatcher::getWarnings() const
+{
+	const std::lock_guard lock(LogOutput::get().mutex);
+	return warnings_;
 }
 
 int LogCatcher::count(const std::string& part) const

@@ -14,7 +14,7 @@ namespace engine {
 enum class LogLevel { debug, info, warning, error, off };
 
 namespace log {
-extern std::atomic<LogLevel> level; // lines below it are off; info at the start
+extern std::atomic<LogLevel> level; // lines below it are off; warning at the start
 
 /// Safe from any thread. A null text prints as "(null)".
 [[gnu::format(printf, 2, 3)]] void write(LogLevel level, const char* pattern, ...);
@@ -47,12 +47,14 @@ public:
 	/// How many lines contain the text.
 	int count(const std::string& part) const;
 	bool has(const std::string& part) const { return count(part) > 0; }
+	/// The lines that were warnings or errors.
+	std::vector<std::string> getWarnings() const;
 
 private:
 	friend struct LogOutput;
 	LogLevel before_;
 	LogCatcher* outer_;
-	std::vector<std::string> lines_, once_;
+	std::vector<std::string> lines_, warnings_, once_;
 };
 
 } // namespace engine

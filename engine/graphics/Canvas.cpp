@@ -34,6 +34,29 @@ std::uint8_t toByte(float channel)
 	return channel >= 1 ? 255 : channel > 0 ? std::uint8_t(channel * 255 + 0.5f) : std::uint8_t(0);
 }
 
+/// The software renderer cuts off the fractions of an upright rectangle's place and of its size, each by itself, which
+/// leaves cracks between neighbours. With their edges on whole pixels they meet.
+void snapUpright(auto* quad)
+{
+	constexpr float nearlyHalf = 0.49f; // edges often lie on halves, where a rounding error would part two that are one
+	if (quad[0].y != quad[1].y || quad[1].x != quad[2].x)
+		return;
+	for (auto& corner : std::span(quad, 4)) {
+		corner.x = std::floor(corner.x + nearlyHalf);
+		corner.y = std::floor(corner.y + nearlyHalf);
+	}
+}
+
+/// Along one axis of a picture of so many `pixels`, which runs from `start` on for `length` on the screen: how many of
+/// its first and of its last pixels lie outside `low` to `high`. In steps, so that what stays keeps its grid.
+std::pair<float, float> countUnseen(float pixels, float start, float length, int low, int high)
+{
+	constexpr float step = 8;
+	const auto [from, to] = std::minmax({(float(low) - start) / length, (float(high) - start) / length});
+	const auto inSteps = [&](float share) { return std::max(std::floor((share * pixels - 1) / step) * step, 0.f); };
+	return {inSteps(from), inSteps(1 - to)};
+}
+
 } // namespace
 
 Canvas::Canvas(Atlas& atlas) : atlas_(atlas)
@@ -135,6 +158,43 @@ Canvas::Vertex* Canvas::addFill(Blend blend)
 
 void Canvas::addPart(const Place& place, const Rect& part, const Shape& shape, Bytes color, const Paint& paint)
 {
+	// In a turned triangle the software renderer multiplies area and place on the page in 32 bits, and reads beside the
+	// picture when that overflows. So a large one goes in quarters.
+	static constexpr float mostForSoftware = 1 << 28;
+	const bool isTurned = shape.right.y != 0 || shape.up.x != 0;
+	if (isTurned && atlas_.isSoftware() &&
+	    std::abs(shape.right.x * shape.up.y - shape.right.y * shape.up.x) *
+	            std::max(place.x + part.getMaxX(), place.y + part.getMaxY()) >
+	        mostForSoftware) {
+		const Point right = shape.right * 0.5f, up = shape.up * 0.5f;
+		const float width = part.width / 2, height = part.height / 2;
+		for (const bool isRight : {false, true})
+			for (const bool isUpper : {false, true})
+				if (const Shape quarter{shape.corner + right * isRight + up * isUpper, right, up}; isSeen(quarter))
+					addPart(place,
+					        {part.x + (isRight != paint.flipX ? width : 0),
+					         part.y + (isUpper == paint.flipY ? height : 0), width, height},
+					        quarter, color, paint);
+		return;
+	}
+
+	// It also enlarges all of a picture that sticks out of the screen before it clips it. So it gets what is seen.
+	if (!isTurned && atlas_.isSoftware() && std::abs(shape.right.x) > part.width &&
+	    std::abs(shape.up.y) > part.height) {
+		const auto [left, right] = countUnseen(part.width, shape.corner.x, shape.right.x, bounds_.left, bounds_.right);
+		const auto [low, high] = countUnseen(part.height, shape.corner.y, shape.up.y, bounds_.top, bounds_.bottom);
+		const Rect seen{part.x + (paint.flipX ? right : left), part.y + (paint.flipY ? low : high),
+		                part.width - left - right, part.height - low - high};
+		if (!(seen.width > 0 && seen.height > 0))
+			return;
+		if (seen.width < part.width - 1 || seen.height < part.height - 1) {
+			const Point across = shape.right * (1 / part.width), up = shape.up * (1 / part.height);
+			return addPart(place, seen,
+			               {shape.corner + across * left + up * low, across * seen.width, up * seen.height}, color,
+			               paint);
+		}
+	}
+
 	float left = (place.x + part.x) * place.unitU, right = (place.x + part.getMaxX()) * place.unitU;
 	float top = (place.y + part.y) * place.unitV, bottom = (place.y + part.getMaxY()) * place.unitV;
 	if (paint.flipX)
@@ -299,15 +359,17 @@ void Canvas::play(SDL_Renderer* renderer, const Transform& further) const
 {
 	static_assert(sizeof(Bytes) == sizeof(SDL_Color));
 	const Vertex* vertices = vertices_.get();
-	std::unique_ptr<Vertex[]> moved;
-	if (further != Transform{}) {
-		moved = std::make_unique_for_overwrite<Vertex[]>(std::size_t(quads_) * 4);
-		std::transform(vertices, vertices + quads_ * 4, moved.get(), [&](Vertex vertex) {
+	if (further != Transform{} || atlas_.isSoftware()) {
+		static auto& moved = *new std::vector<Vertex>; // kept, so that a frame allocates nothing
+		moved.assign(vertices, vertices + quads_ * 4);
+		for (Vertex& vertex : moved) {
 			const Point at = further.apply(Point{vertex.x, vertex.y});
 			vertex.x = at.x, vertex.y = at.y;
-			return vertex;
-		});
-		vertices = moved.get();
+		}
+		if (atlas_.isSoftware())
+			for (std::size_t i = 0; i < moved.size(); i += 4)
+				snapUpright(&moved[i]);
+		vertices = moved.data();
 	}
 
 	const Rect* clip = nullptr;

@@ -2,8 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
-
-#include <rapidjson/document.h>
+#include "engine/storage/JsonReader.h"
 
 #include <set>
 
@@ -59,7 +58,7 @@ const char* readSheet(const std::string& path, std::vector<std::pair<std::string
 	if (!bytes)
 		return "is missing";
 	rapidjson::Document sheet;
-	if (sheet.Parse<rapidjson::kParseIterativeFlag>(bytes->data(), bytes->size()).HasParseError())
+	if (json::parse(*bytes, sheet).IsError())
 		return "is no JSON";
 	if (!sheet.IsObject() || !sheet.HasMember("picture") || !sheet["picture"].IsString() ||
 	    !sheet.HasMember("frames") || !sheet["frames"].IsObject())

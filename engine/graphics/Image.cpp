@@ -53,6 +53,7 @@ Dimensions readPngDimensions(std::string_view bytes)
 Dimensions readJpegDimensions(std::string_view bytes)
 {
 	Dimensions found;
+	bool hasFrame = false;
 	std::size_t at = 2;
 	while (at + 4 <= bytes.size()) {
 		if (bytes[at] != '\xff')
@@ -63,7 +64,12 @@ Dimensions readJpegDimensions(std::string_view bytes)
 			continue;
 		}
 		const std::size_t length = readBig(bytes, at + 2, 2);
+		const bool hasLength = marker >= 0xc0 && !(marker >= 0xd0 && marker <= 0xd9);
+		if (!hasLength || length < 2) // the decoder would read on at another place than this walk
+			return {};
 		const bool isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+		if (isFrame && std::exchange(hasFrame, true)) // the decoder goes by the first
+			return {};
 		if (isFrame && at + 9 <= bytes.size())
 			found = {readBig(bytes, at + 7, 2), readBig(bytes, at + 5, 2)};
 		at += 2 + length;

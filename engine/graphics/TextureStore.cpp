@@ -1,5 +1,6 @@
 #include "engine/base/MainThread.h"
 #include "engine/graphics/Texture.h"
+#include "engine/graphics/Upload.h"
 #include "engine/storage/Files.h"
 
 #include <condition_variable>
@@ -151,6 +152,13 @@ void drop(std::string_view path)
 void dropAll()
 {
 	TextureStore::get().textures.clear();
+}
+
+void uploadAll()
+{
+	if (Atlas* const atlas = Atlas::get())
+		for (const auto& [path, texture] : TextureStore::get().textures)
+			texture->getPlace(*atlas);
 }
 
 void setPreferredFormat(int withAlpha, int withoutAlpha)

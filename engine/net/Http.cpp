@@ -63,12 +63,12 @@ struct Transfer {
 	QueuePointer queue; // may be null
 
 	std::atomic<std::int64_t> received = 0;
-	std::string reply, error;
+	std::string reply, error, lastUrl;
 	long status = 0;
 	bool success = false, isWorkDone = false;
 	bool endsQueue = false;
 	std::thread workThread; // of long work
-	std::atomic<bool> hasWorked = false;
+	std::atomic<bool> hasWorked = false, isPosted = false;
 
 	CURL* handle = nullptr;
 	CURLU* address = nullptr;
@@ -105,6 +105,30 @@ std::size_t take(char* bytes, std::size_t size, std::size_t count, void* transfe
 	transfer.reply.append(bytes, size * count);
 	transfer.received = std::int64_t(transfer.reply.size());
 	return size * count;
+}
+
+/// Scheme, host and port.
+std::string getServer(const char* url)
+{
+	std::string server;
+	CURLU* const address = curl_url();
+	if (curl_url_set(address, CURLUPART_URL, url, CURLU_URLENCODE) == CURLUE_OK)
+		for (const CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT})
+			if (char* text = nullptr; curl_url_get(address, part, &text, CURLU_DEFAULT_PORT) == CURLUE_OK) {
+				server.append(text) += ' ';
+				curl_free(text);
+			}
+	curl_url_cleanup(address);
+	return server;
+}
+
+/// Asked before each request goes out, the ones after a redirect too.
+int stayWithServer(void* transferPointer, char*, char*, int, int)
+{
+	const Transfer& transfer = *static_cast<Transfer*>(transferPointer);
+	char* url = nullptr;
+	curl_easy_getinfo(transfer.handle, CURLINFO_EFFECTIVE_URL, &url);
+	return url && getServer(url) == getServer(transfer.url.c_str()) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
 /// Makes the library's handle; answers what is wrong, or null.
@@ -146,6 +170,10 @@ const char* prepare(Transfer& transfer)
 	curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
 	curl_easy_setopt(handle, CURLOPT_MAXREDIRS, mostRedirects);
+	if (!transfer.body.empty() || !transfer.headers.empty()) {
+		curl_easy_setopt(handle, CURLOPT_PREREQFUNCTION, stayWithServer);
+		curl_easy_setopt(handle, CURLOPT_PREREQDATA, &transfer);
+	}
 	curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.lines);
 	curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, take);
 	curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
@@ -173,10 +201,18 @@ const char* prepare(Transfer& transfer)
 
 void deliver(const TransferPointer& transfer);
 
+CURLM* openMulti()
+{
+	constexpr long mostConnections = 64; // further requests wait, so that a long list can't take every file descriptor
+	CURLM* const multi = curl_multi_init();
+	curl_multi_setopt(multi, CURLMOPT_MAX_TOTAL_CONNECTIONS, mostConnections);
+	return multi;
+}
+
 /// Carries all transfers on a thread of its own.
 class Worker {
 public:
-	Worker() : multi_(curl_multi_init()), thread_([this] { run(); }) {}
+	Worker() : multi_(openMulti()), thread_([this] { run(); }) {}
 	~Worker()
 	{
 		isEnding_ = true;
@@ -289,6 +325,8 @@ private:
 		transfers_.erase(place);
 
 		curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &transfer->status);
+		if (char* url = nullptr; curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &url) == CURLE_OK && url)
+			transfer->lastUrl = url;
 		transfer->success = result == CURLE_OK && transfer->status >= 200 && transfer->status <= 299;
 		if (result != CURLE_OK)
 			transfer->error = curl_easy_strerror(result);
@@ -330,7 +368,8 @@ private:
 		const QueuePointer queue = transfer->queue;
 		if (queue && transfer->endsQueue)
 			queue->end();
-		mainThread::post([transfer = std::move(transfer)] { deliver(transfer); });
+		mainThread::post([transfer] { deliver(transfer); });
+		transfer->isPosted = true;
 		if (queue) {
 			queue->isBusy = false;
 			startNext(*queue);
@@ -402,6 +441,7 @@ void deliver(const TransferPointer& transfer)
 	reply->status = int(transfer->status);
 	reply->body = std::move(transfer->reply);
 	reply->error = std::move(transfer->error);
+	reply->url = std::move(transfer->lastUrl);
 	reply->isWorkDone = transfer->isWorkDone;
 	reply->request = request;
 	const Callback<HttpRequest*, HttpReply*> callback = request->getReply();
@@ -478,6 +518,11 @@ std::int64_t getReceived(int id)
 int getRunningCount()
 {
 	return int(getState().running.size());
+}
+
+bool isWorking()
+{
+	return std::ranges::any_of(getState().running, [](const auto& entry) { return !entry.second.transfer->isPosted; });
 }
 
 void setPatience(int connectSeconds, int silentSeconds)

@@ -25,6 +25,8 @@ public:
 	/// 0 when the server never answered.
 	int status = 0;
 	std::string body;
+	/// Where it came from, after all redirects.
+	std::string url;
 	/// Why there was no success, for logs.
 	std::string error;
 	/// What the request's work answered; false when it didn't run.
@@ -39,7 +41,8 @@ public:
 	static Ref<HttpRequest> create();
 
 	void setMethod(Method method) { method_ = method; }
-	/// http and https only; others fail.
+	/// http and https only; others fail. A request with a body or with header lines follows no redirect to another
+	/// server: what it carries is meant for this one.
 	void setUrl(std::string url) { url_ = std::move(url); }
 	/// Whole lines, such as "Content-Type: application/json". A line with a line break in it is left out, with a log
 	/// line.
@@ -104,6 +107,8 @@ std::int64_t getReceived(int id);
 
 /// How many requests have not been answered yet.
 int getRunningCount();
+/// Is one of them still on its way? Otherwise their replies only wait for the next frame.
+bool isWorking();
 
 /// How long a request without limits of its own waits for a connection, and then for each further byte. 10 and 60 at
 /// the start.

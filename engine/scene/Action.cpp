@@ -72,17 +72,33 @@ public:
 		for (const Ref<Action>& action : all_)
 			action->leave();
 	}
-	/// An ease around the group drives it by its share of time.
+	/// An ease around the group drives it by its share of time. Time only goes on, and reaches the end with the share 1
+	/// alone; where the ease overshoots or turns back, the actions under way follow it.
 	void progress(float share) override
 	{
-		const float due = share * duration_ - driven_;
-		if (due < 0 || isDone_)
+		static constexpr float beforeTheEnd = 1e-3f;
+		if (isDone_)
 			return;
-		driven_ += due;
-		isDone_ = advance(due) >= 0;
+		const unsigned run = getRun();
+		const float asked = share * duration_;
+		const float reached = share == 1 ? duration_ : std::min(asked, duration_ - beforeTheEnd);
+		if (const float due = reached - driven_; due >= 0) {
+			driven_ = reached;
+			isDone_ = advance(due) >= 0;
+		}
+		if (!isDone_ && run == getRun() && asked != driven_)
+			lean(asked);
 	}
 
 protected:
+	/// Shows the actions under way as at this time of the group.
+	virtual void lean(float time) = 0;
+	static void lean(Action& action, float time)
+	{
+		if (action.getDuration() > 0)
+			action.progress(time / action.getDuration());
+	}
+
 	void begin(Node* node) override
 	{
 		Action::begin(node);
@@ -142,6 +158,14 @@ public:
 	}
 
 private:
+	void lean(float time) override
+	{
+		for (std::size_t i = 0; i < next_; ++i)
+			time -= all_[i]->getDuration();
+		if (next_ < all_.size())
+			Group::lean(*all_[next_], time);
+	}
+
 	std::size_t next_ = 0;
 };
 
@@ -188,6 +212,13 @@ public:
 	}
 
 private:
+	void lean(float time) override
+	{
+		for (std::size_t i = 0; i < all_.size(); ++i)
+			if (!done_[i])
+				Group::lean(*all_[i], time);
+	}
+
 	std::vector<bool> done_;
 };
 
@@ -236,6 +267,8 @@ public:
 	}
 
 private:
+	void lean(float time) override { Group::lean(*all_[0], time - float(rounds_) * all_[0]->getDuration()); }
+
 	int times_, rounds_ = 0;
 };
 

@@ -46,8 +46,8 @@ public:
 	TintLayer();
 };
 
-/// A layer filled with its colour and opacity.
-class ColorLayer : public TintLayer {
+/// A layer filled with its colour and opacity, which stay its own.
+class ColorLayer : public Layer {
 public:
 	/// No size means the whole design area.
 	static Ref<ColorLayer> create(Color color, int opacity = 255, Size size = {});

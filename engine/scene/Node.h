@@ -227,6 +227,8 @@ protected:
 	/// an armature does with its displays. `place` lies between the two transforms and has to live as long as it hangs;
 	/// null lets the node go. `removeFromParent` of such a node comes to `removeChild`.
 	void hang(Node* node, const Transform* place);
+	/// Do its actions run while it hangs on a node whose actions do?
+	virtual bool actsWhileHung() const { return false; }
 
 private:
 	friend class RunningActions;
@@ -237,6 +239,7 @@ private:
 
 	/// The order in which siblings draw.
 	static bool isBehind(const Node* a, const Node* b) { return a->z_ != b->z_ ? a->z_ < b->z_ : a->age_ < b->age_; }
+	bool isActing() const { return onStage_ || (hungAt_ && actsWhileHung() && parent_->isActing()); }
 	void computeTransform() const;
 	bool canTake(const Node* child) const;
 	void take(Ref<Node> child, int z, bool attached);

@@ -79,7 +79,7 @@ void RunningActions::step(float seconds)
 	const unsigned frame = Scheduler::get().getFrame();
 	bool hasGaps = false;
 	stepping_ = true;
-	for (std::size_t i = 0, end = actions_.size(); i < end && node_->isOnStage(); ++i) {
+	for (std::size_t i = 0, end = actions_.size(); i < end && node_->isActing(); ++i) {
 		const Ref<Action> action = actions_[i];
 		if (action && action->frame_ != frame && action->advance(seconds) >= 0 && actions_[i] == action)
 			actions_[i] = nullptr, action->leave();
@@ -94,7 +94,7 @@ void RunningActions::stepAll(float seconds)
 {
 	std::vector<RunningActions*>& all = getAll();
 	for (std::size_t i = 0, end = all.size(); i < end; ++i)
-		if (RunningActions* actions = all[i]; actions && actions->node_->isOnStage())
+		if (RunningActions* actions = all[i]; actions && actions->node_->isActing())
 			actions->step(seconds);
 
 	std::size_t kept = 0;

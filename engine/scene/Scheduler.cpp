@@ -55,7 +55,7 @@ void Scheduler::add(Callback<float> call, const Wish& wish)
 		}
 		timer->ended = hasEnded_ = true;
 	}
-	if (wish.priority != 0)
+	if (!wish.late && !timers.empty() && wish.priority < timers.back()->wish.priority)
 		unsorted_ = true;
 	timers.push_back(std::make_unique<Timer>(Timer{std::move(call), wish, frame_, left, waited}));
 }

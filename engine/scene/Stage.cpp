@@ -41,7 +41,7 @@ struct Stage::Parts {
 	float fadeSeconds = 0, faded = 0;
 
 	double seconds = 0;
-	bool ended = false, stopped = false, minimised = false;
+	bool ended = false, stopped = false, minimised = false, isDrawing = true;
 	bool timeIsNew = true; // the pause before this frame doesn't count
 	Steady::time_point lastFrame;
 
@@ -228,7 +228,10 @@ void Stage::runFrame(float seconds)
 	scheduler.run(seconds);
 	RunningActions::stepAll(seconds);
 	scheduler.runLate(seconds);
-	parts_->draw(onOverlay);
+	if (parts_->isDrawing)
+		parts_->draw(onOverlay);
+	else
+		parts_->screen->begin(); // which gives back the room of pictures that have gone
 	frameEnd::letGo();
 }
 
@@ -236,6 +239,11 @@ void Stage::runFrames(int count)
 {
 	for (int i = 0; i < count; ++i)
 		runFrame();
+}
+
+void Stage::setDrawing(bool on)
+{
+	parts_->isDrawing = on;
 }
 
 void Stage::stop()

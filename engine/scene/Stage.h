@@ -67,6 +67,8 @@ public:
 	/// One frame, by hand; `seconds` is what it hands on.
 	void runFrame(float seconds = leastStep);
 	void runFrames(int count);
+	/// Off: frames tick but draw nothing, for whoever plays faster than anybody could look.
+	void setDrawing(bool on);
 
 	/// While stopped nothing ticks or draws, and replies wait; window events are still heard.
 	void stop();

@@ -33,6 +33,22 @@ void TouchRounds::ignore(Node* node)
 	drop(node, false);
 }
 
+void TouchRounds::handOver(const Node* from, Node* to)
+{
+	for (const std::shared_ptr<Running>& running : running_)
+		for (Claim& claim : running->claims)
+			if (claim.node == from && !claim.last)
+				claim.node = to;
+}
+
+std::vector<TouchRounds::Listener> TouchRounds::getListeners() const
+{
+	std::vector<Listener> listeners;
+	for (const Handler& handler : handlers_)
+		listeners.push_back({Ref<Node>(handler.node), handler.node->touchSwallow_});
+	return listeners;
+}
+
 void TouchRounds::listenLast(Layer* layer)
 {
 	ignoreLast(layer);

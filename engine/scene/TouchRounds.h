@@ -25,6 +25,16 @@ public:
 	/// After a change of priority.
 	void sort();
 
+	/// The touches that one has taken go on to another.
+	void handOver(const Node* from, Node* to);
+
+	struct Listener {
+		Ref<Node> node;
+		bool swallows;
+	};
+	/// In the order in which they are asked.
+	std::vector<Listener> getListeners() const;
+
 	/// Layers that hear what nobody swallowed.
 	void listenLast(Layer* layer);
 	void ignoreLast(Layer* layer);

@@ -197,7 +197,7 @@ std::optional<std::string> join(std::string_view folder, std::string_view outsid
 			parts.push_back(part);
 		}
 	}
-	if (parts.empty())
+	if (parts.empty() || parts.front().starts_with('.'))
 		return std::nullopt;
 
 	std::string path(folder);

@@ -3,10 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/base/Values.h"
-
-#include <rapidjson/error/en.h>
-#include <rapidjson/memorystream.h>
-#include <rapidjson/reader.h>
+#include "engine/storage/JsonReader.h"
 
 namespace engine {
 
@@ -23,16 +20,9 @@ public:
 
 	bool Null() { return add(Kind::null) != nullptr; }
 	bool Bool(bool truth) { return addNumber(Kind::truth, truth); }
-	// Numbers come as text: the reader's own conversion is either inexact, or reads beyond its tables for "0.00…001".
-	bool RawNumber(const char* digits, rapidjson::SizeType length, bool)
-	{
-		return addNumber(Kind::number, parseDouble({digits, length}));
-	}
-	bool Int(int) { return false; }
-	bool Uint(unsigned) { return false; }
-	bool Int64(std::int64_t) { return false; }
-	bool Uint64(std::uint64_t) { return false; }
-	bool Double(double) { return false; }
+	bool Int64(std::int64_t number) { return Double(double(number)); }
+	bool Uint64(std::uint64_t number) { return Double(double(number)); }
+	bool Double(double number) { return addNumber(Kind::number, number); }
 	bool String(const char* text, rapidjson::SizeType length, bool)
 	{
 		add(Kind::text)->text.assign(text, length);
@@ -104,9 +94,7 @@ std::unique_ptr<JsonTree> JsonTree::parse(std::string_view json)
 {
 	Builder builder;
 	rapidjson::MemoryStream bytes(json.data(), json.size());
-	rapidjson::Reader reader;
-	const auto result =
-	    reader.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag>(bytes, builder);
+	const auto result = json::read<rapidjson::kParseIterativeFlag>(bytes, builder);
 	if (result)
 		return std::move(builder.root);
 	LOG_WARNING("a JSON text is broken at byte %zu: %s", result.Offset(), rapidjson::GetParseError_En(result.Code()));

@@ -219,6 +219,11 @@ namespace {
 struct Cast {
 	std::shared_ptr<const Animations> animations;
 	std::vector<Weak<Widget>> actors;
+
+	bool isAlive() const
+	{
+		return std::ranges::any_of(actors, [](const Weak<Widget>& actor) { return bool(actor); });
+	}
 };
 
 struct Run {
@@ -281,8 +286,7 @@ private:
 				continue;
 			const float length = run->animation ? float(run->animation->length) : 0;
 			run->frame += seconds * framesASecond;
-			const bool isSeen = run->animation && std::any_of(run->cast->actors.begin(), run->cast->actors.end(),
-			                                                  [](const Weak<Widget>& actor) { return bool(actor); });
+			const bool isSeen = run->animation && run->cast->isAlive();
 			if (run->animation && run->animation->loop && length > 0 && isSeen) {
 				run->frame = std::fmod(run->frame, length);
 				run->show();
@@ -325,7 +329,7 @@ void stop(std::string_view file, std::string_view animation)
 
 void purgeAnimations()
 {
-	Player::get().casts.clear(); // those that run hold their own
+	std::erase_if(Player::get().casts, [](const auto& entry) { return !entry.second->isAlive(); });
 }
 
 } // namespace engine::layouts

@@ -1,6 +1,7 @@
 #include "engine/ui/LayoutGroup.h"
 
 #include "engine/scene/Stage.h"
+#include "engine/scene/TouchRounds.h"
 #include "engine/ui/OpenAt.h"
 #include "engine/ui/Scroller.h"
 
@@ -135,17 +136,25 @@ void LayoutGroup::onEnter()
 
 void LayoutGroup::onExit()
 {
-	// Whoever took a touch over from outside the group would wait for its end.
+	// A list that replaces its rows under a finger goes on with the touch; whoever else took one over from outside the
+	// group would wait for its end.
 	std::vector<Hold> left;
 	for (const Hold& hold : getHolds())
 		if (hold.group.get() == this)
 			left.push_back(hold);
 	std::erase_if(getHolds(), [this](const Hold& hold) { return !hold.group || hold.group.get() == this; });
-	for (const Hold& hold : left)
-		if (const Ref<Node> holder(hold.holder.get()); holder && !isBelow(holder, this)) {
+	for (const Hold& hold : left) {
+		const Ref<Node> holder(hold.holder.get());
+		Node* heir = holder;
+		while (heir && (isBelow(heir, this) || !dynamic_cast<Scroller*>(heir)))
+			heir = heir->getParent();
+		if (heir && heir->isOnStage()) {
+			TouchRounds::get().handOver(this, heir);
+		} else if (holder && !isBelow(holder, this)) {
 			const Ref<Touch> touch(new Touch(hold.touch, hold.at));
 			holder->touchCancelled(*touch);
 		}
+	}
 	Layer::onExit();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/JsonReader.h"
 #include "engine/ui/LayoutAnimations.h"
 #include "engine/ui/LayoutBuilder.h"
 
@@ -14,14 +15,12 @@ namespace {
 constexpr std::size_t mostBytes = 16 << 20;
 
 /// Iterative, so that no nesting can exhaust the stack.
-constexpr unsigned parseFlags = rapidjson::kParseIterativeFlag | rapidjson::kParseValidateEncodingFlag;
-
 void parse(std::string_view json, rapidjson::Document& to, bool alsoUnknownWords, std::vector<std::string>& errors)
 {
-	to.Parse<parseFlags>(json.data(), json.size());
-	if (to.HasParseError()) {
-		const auto line = 1 + std::count(json.begin(), json.begin() + std::ptrdiff_t(to.GetErrorOffset()), '\n');
-		errors.push_back("line " + std::to_string(line) + ": " + rapidjson::GetParseError_En(to.GetParseError()));
+	const rapidjson::ParseResult result = json::parse(json, to);
+	if (result.IsError()) {
+		const auto line = 1 + std::count(json.begin(), json.begin() + std::ptrdiff_t(result.Offset()), '\n');
+		errors.push_back("line " + std::to_string(line) + ": " + rapidjson::GetParseError_En(result.Code()));
 	} else {
 		errors = findFaults(to, alsoUnknownWords);
 	}

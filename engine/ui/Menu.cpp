@@ -1,6 +1,7 @@
 #include "engine/ui/Menu.h"
 
 #include "engine/scene/Label.h"
+#include "engine/ui/OpenAt.h"
 
 namespace engine {
 
@@ -11,15 +12,6 @@ float fontSize = 32;
 /// For entries without a picture of their own for it.
 constexpr float pressedZoom = 1.1f;
 constexpr Color disabledColor{128, 128, 128};
-
-/// Nothing around the node hides it.
-bool isShown(const Node* node)
-{
-	for (; node; node = node->getParent())
-		if (!node->isVisible())
-			return false;
-	return true;
-}
 
 } // namespace
 
@@ -159,7 +151,7 @@ MenuEntry* Menu::entryAt(Point world) const
 
 bool Menu::touchBegan(Touch& touch)
 {
-	if (!enabled_ || held_ || !isShown(this))
+	if (!enabled_ || held_ || !isOpenAt(this, touch.getLocation()))
 		return false;
 	held_ = entryAt(touch.getLocation());
 	if (held_)

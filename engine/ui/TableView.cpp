@@ -17,7 +17,7 @@ struct TableView::Rows {
 
 	ScrollAxis axis;
 	Weak<TableCell> pressed; // stays while the finger is down, wherever the list goes
-	bool isDragging = false;
+	bool isDragging = false, wasStopped = false;
 	Point finger; // in the world, when it was last heard of
 
 	int getCount() const { return int(edges.size()) - 1; }
@@ -275,9 +275,12 @@ TableCell* TableView::findCell(Point world) const
 
 void TableView::press(const Touch& touch)
 {
-	if (getOffset() == getRange().clamp(getOffset()))
+	// The press that stops a gliding list chooses nothing.
+	const bool isInRange = getOffset() == getRange().clamp(getOffset());
+	rows_->wasStopped = isInRange && rows_->axis.isMoving();
+	if (isInRange)
 		rows_->axis.stop();
-	rows_->pressed = findCell(touch.getLocation());
+	rows_->pressed = rows_->wasStopped ? nullptr : findCell(touch.getLocation());
 }
 
 bool TableView::followDrag(Touch& touch)
@@ -308,12 +311,15 @@ void TableView::letGo()
 
 void TableView::watchTouch(Touch& touch, TouchPhase phase)
 {
-	if (phase == TouchPhase::began)
+	if (phase == TouchPhase::began) {
 		press(touch);
-	else if (phase != TouchPhase::moved)
-		letGo();
-	else
+		if (rows_->wasStopped)
+			LayoutGroup::takeOver(touch, this);
+	} else if (phase == TouchPhase::moved) {
 		followDrag(touch);
+	} else {
+		letGo();
+	}
 }
 
 bool TableView::touchBegan(Touch& touch)

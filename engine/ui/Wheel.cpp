@@ -1,6 +1,9 @@
 #include "engine/ui/Wheel.h"
 
 #include "engine/scene/Stage.h"
+#include "engine/scene/TouchRounds.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Menu.h"
 #include "engine/ui/OpenAt.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TableView.h"
@@ -24,6 +27,14 @@ bool turn(Node* node, float steps)
 	return false;
 }
 
+/// A plain layer that swallows touches is there to keep them from whoever is asked after it.
+bool isBlocker(const TouchRounds::Listener& listener, Point world)
+{
+	const Node* const node = listener.node;
+	return listener.swallows && is<Layer>(node) && !is<LayoutGroup>(node) && !is<Menu>(node) &&
+	       !dynamic_cast<const Scroller*>(node) && isOpenAt(node, world);
+}
+
 void turnWheel(Point world, float steps)
 {
 	const Ref<Scene> scene = Stage::get().getRunningScene();
@@ -41,6 +52,17 @@ void turnWheel(Point world, float steps)
 		const bool isHit = scroller ? scroller->getWindow().contains(node->toNode(world)) : widget->isHit(world);
 		if (isHit && isOpenAt(node, world))
 			list = scroller ? node : nullptr;
+	}
+	for (const TouchRounds::Listener& listener : TouchRounds::get().getListeners()) {
+		auto* const own = dynamic_cast<WheelListener*>(listener.node.get());
+		if (own && isOpenAt(listener.node, world) && own->turnWheel(world, steps))
+			return;
+		if (!list || !isBelow(list, listener.node)) {
+			if (isBlocker(listener, world))
+				return;
+		} else if (listener.node == list || is<LayoutGroup>(listener.node)) {
+			break; // a finger would have reached the list here
+		}
 	}
 	// One that can't move leaves the turn to those around it.
 	for (Ref<Node> node = list; node && !turn(node, steps);)

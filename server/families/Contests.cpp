@@ -1,6 +1,7 @@
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
+#include "server/Rankings.h"
 
 #include <algorithm>
 
@@ -10,141 +11,58 @@ namespace {
 
 constexpr int voteTicket = 18, voteKeepsake = 19;
 
-/// A ranking's rows are arrays; the client reads them by place.
-Json makePlayerRow(const Json& person, int rank, std::int64_t score)
-{
-	return {person["player_name"],
-	        person["player_user_id"],
-	        person["player_level"],
-	        0,
-	        {{"card_id", person["card_id"]}, {"lvl", person["card_lvl"]}},
-	        rank,
-	        score,
-	        person["guild_id"],
-	        person["guild_name"],
-	        0,
-	        2,
-	        "A",
-	        1 + rank % 12};
-}
+// --- rankings ------------------------------------------------------------------------------------------------------
 
-Json makeGuildRow(const Json& guild, int rank, std::int64_t score)
-{
-	return {guild["name"], guild["id"],          rank, score, 0, guild["leader_name"], guild["member_num"],
-	        "A",           guild["group_number"]};
-}
+using rankings::Score;
 
-/// The sample players by a number of theirs, the player among them.
-void rankPlayers(Visit& visit, const char* list, std::int64_t (*getScore)(const Json& person))
+template <auto send>
+void rankWar(Visit& visit)
 {
-	std::vector<Json> people;
-	for (const std::string& id : people::getAll(visit))
-		people.push_back(people::getRow(visit, id));
-	people.push_back(people::getOwnRow(visit));
-	std::stable_sort(people.begin(), people.end(),
-	                 [&](const Json& a, const Json& b) { return getScore(a) > getScore(b); });
-	Json rows = Json::array(), own = Json::array();
-	for (const Json& person : people) {
-		rows.push_back(makePlayerRow(person, int(rows.size()) + 1, getScore(person)));
-		if (person["player_user_id"] == getText(visit.pool, "pc.id"))
-			own = rows.back();
-	}
-	if (visit.form.getText("position") == "self") {
-		const std::size_t at = std::size_t(own.at(5).get<int>());
-		rows.erase(rows.begin(), rows.begin() + long(at > 5 ? at - 5 : 0));
-	}
-	if (rows.size() > 20)
-		rows.erase(rows.begin() + 20, rows.end());
-	visit.reply[list] = std::move(rows);
-	visit.reply["my_ranking"] = std::move(own);
-	visit.reply["last_updated"] = visit.now - visit.now % 3600;
-}
-
-void rankGuilds(Visit& visit, const char* list)
-{
-	Json rows = Json::array(), own = Json{"", "", 0, -1, 0, "", 0, "", 0};
-	for (const std::string& id : people::getGuilds(visit)) {
-		const int rank = int(rows.size()) + 1;
-		rows.push_back(makeGuildRow(people::getGuild(visit, id), rank, 900000 / rank));
-		if (id == people::getOwnGuild(visit))
-			own = rows.back();
-	}
-	visit.reply[list] = std::move(rows);
-	visit.reply["my_ranking"] = std::move(own);
-	visit.reply["last_updated"] = visit.now - visit.now % 3600;
-}
-
-std::int64_t getPoints(const Json& person)
-{
-	return getInt(person, "season_union_point");
-}
-std::int64_t getLevel(const Json& person)
-{
-	return getInt(person, "player_level");
-}
-std::int64_t getCards(const Json& person)
-{
-	return 10 + getInt(person, "player_level") / 2;
-}
-std::int64_t getPower(const Json& person)
-{
-	return getInt(person, "deck_total_power");
-}
-std::int64_t getDefeats(const Json& person)
-{
-	return getInt(person, "endless_max_defeat");
-}
-
-void rankWarriors(Visit& visit)
-{
-	rankPlayers(visit, "gvg_rankings", getPoints);
-	visit.reply["league_name"] = "颯鼓戦";
-}
-
-void rankWarGuilds(Visit& visit)
-{
-	rankGuilds(visit, "gvg_rankings");
-	visit.reply["league_name"] = "颯鼓戦";
+	send(visit, "gvg_rankings", Score::war);
+	visit.reply["league_name"] = visit.form.getInt("league_type") == 1 ? "春の天下" : "春の陣";
 }
 
 void rankBesiegers(Visit& visit)
 {
-	rankPlayers(visit, "player_raid_rankings", getPoints);
-	visit.reply["campaign_name"] = "攻城戦";
+	rankings::sendPlayers(visit, "player_raid_rankings", Score::siege);
+	visit.reply["campaign_name"] = "桜狩り";
 }
 
 void rankBesiegingGuilds(Visit& visit)
 {
-	rankGuilds(visit, "guild_raid_rankings");
-	visit.reply["campaign_name"] = "攻城戦";
+	rankings::sendGuilds(visit, "guild_raid_rankings", Score::siege);
+	visit.reply["campaign_name"] = "桜狩り";
 }
 
 void rankLevels(Visit& visit)
 {
-	rankPlayers(visit, "level_rankings", getLevel);
+	rankings::sendPlayers(visit, "level_rankings", Score::level);
 }
+
 void rankCollections(Visit& visit)
 {
-	rankPlayers(visit, "card_collection_rankings", getCards);
+	rankings::sendPlayers(visit, "card_collection_rankings", Score::collection);
 }
+
 void rankDecks(Visit& visit)
 {
-	rankPlayers(visit, "deck_power_rankings", getPower);
+	rankings::sendPlayers(visit, "deck_power_rankings", Score::power);
 }
+
 void rankEndless(Visit& visit)
 {
-	rankPlayers(visit, "endless_quest_rankings", getDefeats);
+	rankings::sendPlayers(visit, "endless_quest_rankings", Score::endless);
 }
 
 void rankEventPlayers(Visit& visit)
 {
-	rankPlayers(visit, "player_event_rankings", getDefeats);
+	rankings::sendPlayers(visit, "player_event_rankings", Score::event);
 	visit.reply["event_name"] = "桜狩りの宴";
 }
 
 void rankEventGuilds(Visit& visit)
 {
-	rankGuilds(visit, "guild_raid_rankings");
+	rankings::sendGuilds(visit, "guild_raid_rankings", Score::event);
 	visit.reply["event_name"] = "桜狩りの宴";
 }
 
@@ -216,8 +134,8 @@ Json makeCandidates(const Visit& visit)
 	for (const Json& kind : visit.world.getTable("card_data"))
 		if (getInt(kind, "rarity") >= 4 && getInt(kind, "rank") == 1) {
 			const int own = getInt(visit.notes, "votes." + std::to_string(getInt(kind, "ID")));
-			list.push_back(
-			    {{"card_id", kind["ID"]}, {"vote_num", own}, {"vote_point", 400 + getInt(kind, "max_attack") + own}});
+			const int votes = 400 + getInt(kind, "ID") * 7919 % 1500 + own; // others have voted too
+			list.push_back({{"card_id", kind["ID"]}, {"vote_num", votes}, {"vote_point", votes}});
 		}
 	return list;
 }
@@ -276,8 +194,8 @@ void exportSerial(Visit& visit)
 } // namespace
 
 const Handlers contests = {
-    {"union/rankingplayer", rankWarriors},
-    {"union/rankingguild", rankWarGuilds},
+    {"union/rankingplayer", rankWar<rankings::sendPlayers>},
+    {"union/rankingguild", rankWar<rankings::sendGuilds>},
     {"ranking/getplayerraidranking", rankBesiegers},
     {"ranking/getguildraidranking", rankBesiegingGuilds},
     {"ranking/getlevelranking", rankLevels},

@@ -1,4 +1,3 @@
-#include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
@@ -20,6 +19,7 @@ void sendAll(Visit& visit)
 		visit.send("#" + branch);
 }
 
+constexpr int presentsADay = 3; // cards that a player may give away
 constexpr int bonusEvery = 10; // days, for the bonus on the sum of all days
 
 /// The sheets of content/server/rewards.json as they stand after so many days.
@@ -42,25 +42,25 @@ Json makeSheets(Visit& visit, int days)
 	return sheets;
 }
 
-/// One more day: its goods go into the present box. Later logins of that day bring nothing more, but for one: a new
-/// player's client starts again between his first login and his first home page, so his second session shows it anew.
-Json makeLoginBonus(Visit& visit, bool isSessionsFirst)
+/// One more day: its goods go into the present box. Later logins of that day bring nothing more.
+Json makeLoginBonus(Visit& visit)
 {
 	const int today = int((visit.now + 9 * 3600) / 86400); // days begin at midnight in Japan
 	Json& login = visit.notes["login"];
-	const bool isNewDay = getInt(login, "day") != today;
-	if (!isNewDay && !(isSessionsFirst && getInt(login, "is_unseen")))
+	if (getInt(login, "day") == today)
 		return Json::array();
-	const int days = getInt(login, "days") + isNewDay;
-	login = {{"day", today}, {"days", days}, {"is_unseen", int(isNewDay && days == 1)}};
+	const int days = getInt(login, "days") + 1;
+	login = {{"day", today}, {"days", days}};
+	static constexpr int battlePointsADay = 200; // that may be recovered
+	visit.pool["pc"]["remaining_bp_recovery"] = battlePointsADay;
+	visit.pool["pc"]["trade_left_num"] = presentsADay;
 
 	Json bonuses = Json::array();
 	for (Json& sheet : makeSheets(visit, days)) {
 		if (getInt(sheet, "is_total") && days % bonusEvery != 0)
 			continue;
 		const Json& reward = sheet["reward_item"];
-		if (isNewDay)
-			goods::sendPresent(visit, reward["type"], reward["id"], reward["num"], "ログインボーナス");
+		goods::sendPresent(visit, reward["type"], reward["id"], reward["num"], "ログインボーナス");
 		bonuses.push_back(std::move(sheet));
 	}
 	return bonuses;
@@ -78,13 +78,23 @@ void logIn(Visit& visit)
 	const bool isFirst = getInt(visit.notes, "greeted") == 0;
 	visit.notes["greeted"] = 1;
 	people::sendOwnGuild(visit);
+	people::sendFriends(visit);
 	for (const auto& [branch, value] : visit.pool.items())
 		visit.send(branch);
 	merge(visit.reply, data.value("always", Json::object()));
 	merge(visit.reply, data.value("no_notice", Json::object()));
-	if (isFirst)
+	answerApplication(visit);
+	if (isFirst) {
 		merge(visit.reply, data.value("notices", Json::object()));
-	visit.reply["login_bonus"] = makeLoginBonus(visit, isFirst);
+		people::recommend(visit);
+		visit.reply["mugen_return"] = int(hasOpenSeries(visit));
+	}
+	const int lastDay = getInt(visit.notes, "login.day");
+	visit.reply["login_bonus"] = makeLoginBonus(visit);
+	if (const bool isBack = lastDay != 0 && lastDay != getInt(visit.notes, "login.day"); isBack) {
+		cheerBeginner(visit);
+		announceCards(visit);
+	}
 	const Json applicants = visit.notes.value("applicants", Json::array()),
 	           offers = visit.notes.value("offers", Json::array());
 	visit.reply["guild_request_count"] = applicants.size();
@@ -96,50 +106,6 @@ void logIn(Visit& visit)
 void createPlayer(Visit& visit)
 {
 	sendAll(visit);
-}
-
-/// The first talks and faces, before any file has come.
-void startTutorial(Visit& visit)
-{
-	for (const char* table : {"adventure_data", "event_graphic_data", "tutorial"})
-		if (const Json& records = visit.world.getTable(table); !records.empty())
-			visit.reply["st"][table] = records;
-}
-
-/// Steps of the tutorial that need an answer of their own are fusions; all others are only remembered.
-void goOn(Visit& visit)
-{
-	constexpr int strengthens = 504, evolves = 506, last = 604;
-	Json& pc = visit.pool["pc"];
-	if (visit.form.has("tutorial_id"))
-		pc["tutorial_id"] = visit.form.getInt("tutorial_id");
-	if (visit.form.has("area_id"))
-		pc["area_id"] = visit.form.getInt("area_id");
-	const int step = getInt(pc, "tutorial_id");
-	if (step >= last)
-		pc["is_tutorial"] = 0;
-	if (step == strengthens || step == evolves)
-		if (Json* const card = cards::find(visit.pool, getInt(pc, "deck.0.0"))) {
-			const Json before = *card;
-			if (step == strengthens)
-				cards::grow(visit.world, *card, 2000);
-			visit.reply["pc"]["#mix_result"] = {{"coin", 100},      {"add_shop_point", 0}, {"is_new", 0},  {"atari", 0},
-			                                    {"before", before}, {"after", *card},      {"plan", *card}};
-			visit.send("pc.cards");
-		}
-	goods::sendPlayer(visit);
-}
-
-void finishCastleTutorial(Visit& visit)
-{
-	visit.pool["pc"]["castle_tutorial_status"] = 2;
-	goods::sendPlayer(visit);
-}
-
-void finishWarTutorial(Visit& visit)
-{
-	visit.pool["pc"]["dorvel_tutorial_status"] = 2;
-	goods::sendPlayer(visit);
 }
 
 void finishSkillTutorial(Visit& visit)
@@ -193,15 +159,21 @@ void sendSkills(Visit& visit)
 	Json list = visit.world.getRaw("skills").value("list", Json::object());
 	const bool isOther = visit.form.has("pc_id") && visit.form.getText("pc_id") != getText(visit.pool, "pc.id");
 	const int points = isOther ? 0 : getInt(visit.pool, "pc.direct_point");
+	const auto getLevel = [&](int id) {
+		return isOther ? std::max(0, 3 - id % 4) : getInt(visit.notes, "skills." + std::to_string(id));
+	};
 	bool canAny = false;
+	int root = 0; // a skill names its parent by its place after the root, from 1
 	for (Json& skill : list) {
-		const int level = isOther ? 1 : getInt(visit.notes, "skills." + std::to_string(getInt(skill, "ID")));
-		const int most = getInt(skill, "max_level");
+		const int id = getInt(skill, "ID"), parent = getInt(skill, "parent_id");
+		root = parent == 0 ? id : root;
+		const int level = getLevel(id), most = getInt(skill, "max_level");
+		const bool isOpen = parent == 0 || level > 0 || getLevel(root + parent - 1) > 0;
 		skill["level"] = level;
-		skill["is_open"] = level > 0 ? 1 : 0;
+		skill["is_open"] = isOpen ? 1 : 0;
 		skill["is_max"] = level >= most ? 1 : 0;
 		skill["need_point"] = getInt(skill, "need_point") * (level + 1);
-		const bool can = level < most && !isOther && points >= getInt(skill, "need_point");
+		const bool can = isOpen && level < most && !isOther && points >= getInt(skill, "need_point");
 		skill["can_levelup"] = can ? 1 : 0;
 		canAny = canAny || can;
 	}
@@ -233,11 +205,6 @@ const Handlers entry = {
     {"top/login", logIn},
     {"loginbonus/index", showLoginBonus},
     {"login/createpcdata", createPlayer},
-    {"login/starttutorial", startTutorial},
-    {"tutorial/progress", goOn},
-    {"tutorial/quest", goOn},
-    {"tutorial/finishcastletutorial", finishCastleTutorial},
-    {"tutorial/finishdorveltutorial", finishWarTutorial},
     {"tutorial/finishdirecttutorial", finishSkillTutorial},
     {"option/setoptions", setOptions},
     {"transfer/index", sendTransfer},

@@ -3,6 +3,7 @@
 #include "server/Goods.h"
 
 #include <algorithm>
+#include <optional>
 #include <random>
 
 namespace server::families {
@@ -10,6 +11,7 @@ namespace server::families {
 namespace {
 
 constexpr int places = 5, mostDecks = 5, boxStep = 10, boxPrice = 100, largestBox = 500, deckPrice = 100;
+constexpr int medal = 2;    // the item
 constexpr int openSlot = 1; // a passive skill's number for a place that can learn one
 
 Json& getCard(Visit& visit, int index)
@@ -27,13 +29,13 @@ std::size_t getDeck(Visit& visit)
 	return std::size_t(deck);
 }
 
+/// A deck over the cost limit is kept too; it only can't go to battle.
 void setDeck(Visit& visit)
 {
 	std::vector<int> cards = visit.form.getList("index_list"), spots = visit.form.getList("deck_pos_index_list");
 	if (!cards.empty()) {
 		cards.resize(places);
 		spots.resize(places, -1);
-		int cost = 0;
 		for (std::size_t i = 0; i < cards.size(); ++i) {
 			if (cards[i] <= 0) {
 				cards[i] = 0;
@@ -41,12 +43,10 @@ void setDeck(Visit& visit)
 			}
 			if (std::count(cards.begin(), cards.end(), cards[i]) > 1)
 				visit.refuse("同じ武将は一度しか編成できません。");
-			cost += getInt(getCard(visit, cards[i]), "cost");
+			getCard(visit, cards[i]);
 			if (spots[i] < 0 || spots[i] > 8)
 				spots[i] = int(i);
 		}
-		if (cost > getInt(visit.pool, "pc.deck_cost_max"))
-			visit.refuse("コストが上限を超えています。");
 		const std::size_t deck = getDeck(visit);
 		visit.pool["pc"]["deck"][deck] = cards;
 		visit.pool["pc"]["deck_pos"][deck] = spots;
@@ -65,8 +65,12 @@ void setCurrentDeck(Visit& visit)
 
 void setDeckName(Visit& visit)
 {
-	if (visit.form.has("deck_name"))
-		visit.pool["pc"]["deck_name"][getDeck(visit)] = visit.form.getText("deck_name");
+	constexpr int longestName = 10;
+	const std::string name = visit.form.getText("deck_name");
+	if (std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; }) > longestName)
+		visit.refuse("部隊名の最大文字数は\n全角10文字までです。\n再度、部隊名を入力してください。", "文字数上限");
+	if (!name.empty())
+		visit.pool["pc"]["deck_name"][getDeck(visit)] = name;
 	visit.send("pc.deck_name");
 }
 
@@ -77,6 +81,37 @@ void checkFree(Visit& visit, const std::vector<int>& indices)
 		if (getInt(getCard(visit, index), "favorite") != 0 || cards::isInDeck(visit.pool, index) ||
 		    std::count(indices.begin(), indices.end(), index) > 1)
 			visit.refuse("編成中またはお気に入りの武将が\n含まれています。");
+}
+
+const Json& getKind(Visit& visit, const Json& card)
+{
+	if (const Json* const kind = visit.world.getRecord("card_data", getInt(card, "card_id")))
+		return *kind;
+	visit.refuse("その武将はいません。");
+}
+
+/// The medals that cards bring when they go; `key` says whether by sale or by fusion.
+int getMedals(Visit& visit, const std::vector<int>& indices, const char* key)
+{
+	int medals = 0;
+	for (int index : indices)
+		medals += getInt(getKind(visit, getCard(visit, index)), key);
+	return medals;
+}
+
+/// The first slot whose number in that list of a kind is the wanted one.
+std::optional<std::size_t> findSlot(const Json& kind, const char* list, int wanted)
+{
+	const Json& slots = kind.at(list);
+	const auto found = std::find(slots.begin(), slots.end(), Json(wanted));
+	return found == slots.end() ? std::nullopt : std::optional(std::size_t(found - slots.begin()));
+}
+
+void setSkill(Json& card, std::size_t slot, const Json& skill, const Json& type)
+{
+	card["passive_id"][slot] = skill;
+	card["passive_type"][slot] = type;
+	card["passive_id_lvl"][slot] = 1;
 }
 
 void removeAll(Visit& visit, const std::vector<int>& indices)
@@ -95,8 +130,10 @@ void sell(Visit& visit)
 	for (int index : sold)
 		coins += cards::getPrice(getCard(visit, index));
 	goods::give(visit, goods::coin, 0, coins);
-	visit.reply["sell_card_add_coin"] = coins;
-	visit.reply["sell_card_add_shop_point"] = 0;
+	const int medals = getMedals(visit, sold, "ooban_sell");
+	goods::give(visit, goods::item, medal, medals);
+	visit.reply["pc"]["sell_card_add_coin"] = coins;
+	visit.reply["pc"]["sell_card_add_shop_point"] = medals;
 	removeAll(visit, sold);
 }
 
@@ -137,32 +174,37 @@ void forgetSkill(Visit& visit)
 {
 	const int index = visit.form.getInt("card_index"), item = visit.form.getInt("item_id");
 	Json& card = getCard(visit, index);
-	const Json* const kind = visit.world.getRecord("card_data", getInt(card, "card_id"));
-	for (std::size_t slot = 0; kind && slot < 3; ++slot)
-		if ((*kind)["passive_id"][slot] == openSlot && card["passive_id"][slot] != openSlot) {
-			goods::take(visit, goods::item, item, 1);
-			card["passive_id"][slot] = openSlot;
-			card["passive_id_lvl"][slot] = 1;
-			visit.send("pc.cards." + std::to_string(index));
-			goods::sendPlayer(visit);
-			return;
-		}
-	visit.refuse("忘れる秘伝がありません。");
+	const auto slot = findSlot(getKind(visit, card), "passive_id", openSlot);
+	if (!slot || card["passive_id"][*slot] == openSlot)
+		visit.refuse("解除できるスキルはありません。");
+	goods::take(visit, goods::item, item, 1);
+	setSkill(card, *slot, openSlot, 0);
+	visit.send("pc.cards." + std::to_string(index));
+	goods::sendPlayer(visit);
 }
 
 // --- fusion --------------------------------------------------------------------------------------------------------
 
 enum class Fusion { strengthen, evolve, inherit };
 
+/// That a skill grows, in hundredths of a percent.
 int getChance(int skillLevel, std::size_t materials)
 {
-	return skillLevel >= 10 ? 0 : int(materials) * std::max(100, 1500 - skillLevel * 140); // hundredths of a percent
+	return skillLevel >= 10 ? 0 : std::min(10000, int(materials) * std::max(50, 600 - skillLevel * 55));
 }
 
 bool happens(int chance)
 {
 	static std::mt19937 random(std::random_device{}());
 	return int(random() % 10000) < chance;
+}
+
+/// The same warlord, or a master of evolution who is at least as rare.
+bool evolves(const Json& material, const Json& base)
+{
+	constexpr int masterOfEvolution = 3; // a card type
+	return getInt(material, "evolution_id") == getInt(base, "evolution_id") ||
+	       (getInt(material, "card_type") == masterOfEvolution && getInt(material, "rarity") >= getInt(base, "rarity"));
 }
 
 /// The base as it will be; the coins it costs.
@@ -179,26 +221,27 @@ Json fuse(Visit& visit, Fusion fusion, const Json& base, const std::vector<int>&
 		cards::grow(visit.world, after, experience);
 		coins = int(materials.size()) * (100 + 20 * getInt(base, "lvl"));
 	} else if (fusion == Fusion::evolve) {
-		const Json* const kind = visit.world.getRecord("card_data", getInt(base, "card_id"));
-		const int next = kind ? getInt(*kind, "after_id") : 0;
+		const int next = getInt(getKind(visit, base), "after_id");
 		if (next == 0)
 			visit.refuse("これ以上進化できません。");
-		after = cards::make(visit.world, getInt(base, "id"), next, std::max(1, getInt(base, "lvl") / 2),
-		                    getInt(base, "active_id_lvl.0"));
-		for (const char* key : {"passive_id", "passive_id_lvl", "favorite"})
+		if (!evolves(getCard(visit, materials.front()), base))
+			visit.refuse("進化には同じ武将が必要です。");
+		after =
+		    cards::make(visit.world, getInt(base, "id"), next, getInt(base, "lvl"), getInt(base, "active_id_lvl.0"));
+		for (const char* key : {"passive_id", "passive_id_lvl", "passive_type", "favorite", "date"})
 			after[key] = base[key];
+		cards::grow(visit.world, after, getInt(base, "exp") + cards::getWorth(getCard(visit, materials.front())));
 		coins = 1000 * getInt(base, "rarity") * getInt(base, "rank");
 	} else {
-		const Json& material = getCard(visit, materials.at(0));
-		const Json* const kind = visit.world.getRecord("card_data", getInt(base, "card_id"));
-		for (std::size_t slot = 0; kind && slot < 3; ++slot)
-			if ((*kind)["passive_id"][slot] == openSlot) {
-				after["passive_id"][slot] = material["passive_id"][0];
-				after["passive_id_lvl"][slot] = 1;
-				coins = 2000 * getInt(base, "rarity");
-				return after;
-			}
-		visit.refuse("秘伝を受け継ぐ空きがありません。");
+		const Json& material = getCard(visit, materials.front());
+		const auto slot = findSlot(getKind(visit, base), "passive_id", openSlot);
+		const auto offered = findSlot(getKind(visit, material), "passive_mix_flag", 1);
+		if (!slot || base["passive_id"][*slot] != openSlot)
+			visit.refuse("スキルを継承する空きがありません。");
+		if (!offered)
+			visit.refuse("継承できるスキルがありません。");
+		setSkill(after, *slot, material["passive_id"][*offered], material["passive_type"][*offered]);
+		coins = 2000 * getInt(base, "rarity");
 	}
 	return after;
 }
@@ -215,15 +258,22 @@ void mix(Visit& visit, Fusion fusion, bool isPlan)
 	int coins = 0;
 	Json after = fuse(visit, fusion, base, materials, coins);
 	const int skill = getInt(base, "active_id_lvl.0"), chance = getChance(skill, materials.size());
-	const bool isNewKind = fusion == Fusion::evolve;
-	Json result = {{"coin", coins}, {"add_shop_point", 0}, {"is_new", isNewKind ? 1 : 0}, {"atari", 0}};
+	const auto getPassiveChance = [&](std::size_t slot) {
+		const bool grows = fusion == Fusion::strengthen && base["passive_id"][slot] > openSlot;
+		return grows ? getChance(base["passive_id_lvl"][slot], materials.size()) / 2 : 0;
+	};
+	const Json& owned = visit.pool["pc"]["cards"];
+	const bool isNewKind =
+	    std::none_of(owned.begin(), owned.end(), [&](const Json& card) { return card["card_id"] == after["card_id"]; });
+	const int medals = getMedals(visit, materials, "ooban_mix");
+	Json result = {{"coin", coins}, {"add_shop_point", medals}, {"is_new", isNewKind ? 1 : 0}, {"atari", 0}};
 	Json plan = after;
 	plan["rate_active_skill_up"] = fusion == Fusion::strengthen ? chance : 0;
-	plan["rate_passive_skill_up"] = {fusion == Fusion::strengthen && getInt(base, "passive_id.0") > 1 ? chance / 2 : 0,
-	                                 0, 0};
+	plan["rate_passive_skill_up"] = {getPassiveChance(0), getPassiveChance(1), getPassiveChance(2)};
 	result["plan"] = std::move(plan);
 	if (!isPlan) {
 		goods::take(visit, goods::coin, 0, coins);
+		goods::give(visit, goods::item, medal, medals);
 		if (fusion == Fusion::strengthen) {
 			if (happens(1000)) {
 				result["atari"] = 1;
@@ -231,8 +281,9 @@ void mix(Visit& visit, Fusion fusion, bool isPlan)
 			}
 			if (happens(chance))
 				after["active_id_lvl"][0] = skill + 1;
-			if (getInt(base, "passive_id.0") > 1 && happens(chance / 2))
-				after["passive_id_lvl"][0] = std::min(10, getInt(base, "passive_id_lvl.0") + 1);
+			for (std::size_t slot = 0; slot < base["passive_id"].size(); ++slot)
+				if (happens(getPassiveChance(slot)))
+					after["passive_id_lvl"][slot] = base["passive_id_lvl"][slot].get<int>() + 1;
 		}
 		result["before"] = base;
 		result["after"] = after;
@@ -259,15 +310,15 @@ void listBoons(Visit& visit)
 	Json war = Json::array(), siege = Json::array();
 	for (const Json& card : visit.world.getTable("card_data")) {
 		const int type = getInt(card, "extra_effect_type"), value = getInt(card, "extra_effect_value");
-		if (type == 0 || getInt(card, "rank") != 1)
+		if (type == 0 || type == 4 || getInt(card, "rank") != 1)
 			continue;
 		Json values = Json::object();
 		for (int rank = 1; rank <= 3; ++rank)
-			values[std::to_string(rank)] = {{"old", value}, {"new", value + 5 * (rank - 1)}};
+			values[std::to_string(rank)] = {{"old", value - 5}, {"new", value}};
 		(type == 2 ? siege : war)
 		    .push_back({{"card_id", card["ID"]},
 		                {"name", card["name"]},
-		                {"new_flag", 0},
+		                {"new_flag", getInt(card, "rarity") == 5 ? 1 : 0},
 		                {"extra_effect_values", std::move(values)},
 		                {"extra_effect_begin", visit.now - 86400 * 3},
 		                {"extra_effect_end", visit.now + 86400 * 11},

@@ -2,6 +2,7 @@
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
+#include "server/Spoils.h"
 
 #include <algorithm>
 
@@ -14,6 +15,11 @@ int getWins(const Visit& visit, int quest)
 	return getInt(visit.notes, "quests." + std::to_string(quest) + ".wins");
 }
 
+int getEndlessRank(int defeats)
+{
+	return 1 + 20000 / (1 + defeats);
+}
+
 /// A chapter or section is new until a quest of it is won, and through when all are.
 void count(Json& row, int wins)
 {
@@ -22,60 +28,117 @@ void count(Json& row, int wins)
 
 /// A quest opens when the one before it in the regular chapters is won. Side stories and endless quests are always
 /// open.
+std::vector<const Json*> getOpenQuests(const Visit& visit)
+{
+	std::vector<const Json*> open;
+	bool isNextOpen = true;
+	for (const Json& quest : visit.world.getTable("scenario_data")) {
+		const bool isRegular = getInt(quest, "chapter_id") != 0;
+		if (!isRegular || isNextOpen)
+			open.push_back(&quest);
+		if (isRegular)
+			isNextOpen = isNextOpen && getWins(visit, getInt(quest, "ID")) > 0;
+	}
+	return open;
+}
+
+/// Where the page opens: at the quest that was fought last, or at the newest one if that victory has opened it.
+const Json& getCurrentQuest(const Visit& visit, const std::vector<const Json*>& open)
+{
+	const Json *newest = open.front(), *beforeNewest = nullptr, *last = nullptr;
+	for (const Json* const quest : open) {
+		if (getInt(*quest, "chapter_id") != 0)
+			beforeNewest = std::exchange(newest, quest);
+		if (getInt(*quest, "ID") == getInt(visit.notes, "last_quest"))
+			last = quest;
+	}
+	const bool hasOpenedNewest = last && last == beforeNewest && getInt(*last, "chapter_id") != 0;
+	return last && !hasOpenedNewest ? *last : *newest;
+}
+
+Json makeChapters(const Visit& visit, const std::vector<const Json*>& open)
+{
+	Json chapters = Json::object();
+	for (const Json& quest : visit.world.getTable("scenario_data")) {
+		Json& chapter = chapters[quest["chapter_id"].dump()];
+		if (chapter.is_null())
+			chapter = visit.world.makeRow("chapter", pick(quest, {"chapter_id", "chapter_name"}));
+		count(chapter, getWins(visit, getInt(quest, "ID")));
+	}
+	for (const Json* const quest : open)
+		chapters[(*quest)["chapter_id"].dump()]["open_fg"] = 1;
+	return chapters;
+}
+
+Json makeQuest(const Visit& visit, const Json& quest)
+{
+	const std::string kept = "quests." + quest["ID"].dump();
+	Json row = visit.world.makeRow("quest", pick(quest, {"ID", "section_id", "request_ap", "stage_name"}));
+	row["play_cnt"] = getInt(visit.notes, kept + ".plays");
+	row["win_cnt"] = getInt(visit.notes, kept + ".wins");
+	row["score"] = getInt(visit.notes, kept + ".stars");
+	row["enemy_num"] = battle::countEnemies(visit.world, getInt(quest, "power"));
+	row["balloon_text"] = getText(quest, "balloon_text");
+	if (const Json* const boss = visit.world.getRecord("card_data", getInt(quest, "boss_card_id"))) {
+		row["boss_name"] = getText(*boss, "name");
+		row["boss_attribute"] = getInt(*boss, "attribute");
+	}
+	return row;
+}
+
+/// All chapters, and the open sections and quests of one: of that which was asked for, or else of the current quest's.
 void listQuests(Visit& visit)
 {
-	const World& world = visit.world;
-	Json chapters = Json::object(), sections = Json::object(), quests = Json::object(), endless = Json::object();
-	const Json* newest = nullptr;
-	bool isNextOpen = true;
-	for (const Json& quest : world.getTable("scenario_data")) {
-		const std::string id = quest["ID"].dump();
-		const int chapterId = getInt(quest, "chapter_id"), wins = getWins(visit, getInt(quest, "ID"));
-		const bool isRegular = chapterId != 0, isOpen = !isRegular || isNextOpen;
-		Json& chapter = chapters[std::to_string(chapterId)];
-		if (chapter.is_null())
-			chapter = world.makeRow("chapter", pick(quest, {"chapter_id", "chapter_name"}));
-		count(chapter, wins);
-		if (!isOpen)
+	const std::vector<const Json*> open = getOpenQuests(visit);
+	if (open.empty())
+		visit.refuse("戦場がありません。");
+	const Json& current = getCurrentQuest(visit, open);
+	const int chapter = visit.form.getInt("chapter_id", getInt(current, "chapter_id"));
+
+	Json sections = Json::object(), quests = Json::object(), endless = Json::object();
+	for (const Json* const quest : open) {
+		if (getInt(*quest, "chapter_id") != chapter)
 			continue;
-		chapter["open_fg"] = 1;
-		Json& section = sections[quest["section_id"].dump()];
+		Json& section = sections[(*quest)["section_id"].dump()];
 		if (section.is_null()) {
-			section = world.makeRow("section", pick(quest, {"scenario_type", "chapter_id", "section_id", "section_name",
-			                                                "scenario_id", "request_ap", "is_endless"}));
+			section = visit.world.makeRow("section",
+			                              pick(*quest, {"scenario_type", "chapter_id", "section_id", "section_name",
+			                                            "scenario_id", "request_ap", "is_endless"}));
 			section["disp_id"] = sections.size();
 		}
-		count(section, wins);
-		if (getInt(quest, "is_endless") != 0) {
-			endless[id] = {{"max_rank", getInt(visit.notes, "endless.waves")},
-			               {"max_defeat", getInt(visit.notes, "endless.defeats")},
-			               {"begin", visit.now - 86400},
-			               {"end", visit.now + 86400 * 6},
-			               {"status", 1}};
+		count(section, getWins(visit, getInt(*quest, "ID")));
+		if (getInt(*quest, "is_endless") == 0) {
+			quests[(*quest)["ID"].dump()] = makeQuest(visit, *quest);
 			continue;
 		}
-		Json& row = quests[id];
-		row = world.makeRow("quest", pick(quest, {"ID", "section_id", "request_ap", "stage_name"}));
-		row["play_cnt"] = getInt(visit.notes, "quests." + id + ".plays");
-		row["win_cnt"] = wins;
-		row["score"] = getInt(visit.notes, "quests." + id + ".stars");
-		row["enemy_num"] = 12 + getInt(quest, "power") / 4;
-		row["boss_attribute"] = 1 + getInt(quest, "ID") % 4;
-		if (isRegular) {
-			newest = &quest;
-			isNextOpen = wins > 0;
-		}
+		const int defeats = getInt(visit.notes, "endless.defeats");
+		section["new_fg"] = defeats == 0 ? 1 : 0;
+		section["balloon_text"] = "ランキング開催中！";
+		endless[(*quest)["ID"].dump()] = {{"max_rank", getEndlessRank(defeats)},
+		                                  {"max_defeat", defeats},
+		                                  {"begin", visit.now - 86400},
+		                                  {"end", visit.now + 86400 * 6},
+		                                  {"status", 1}};
 	}
+	if (sections.empty())
+		visit.refuse("その章はまだ開かれていません。");
+
 	Json& pc = visit.pool["pc"];
-	pc["chapter_list"] = std::move(chapters);
+	pc["chapter_list"] = makeChapters(visit, open);
 	pc["scenario_list"] = std::move(sections);
 	pc["quest_list"] = std::move(quests);
-	pc["chapter_id"] = newest ? getInt(*newest, "chapter_id") : 1;
-	pc["disp_quest_id"] = newest ? getInt(*newest, "ID") : 0;
-	visit.pool["endless"]["list"] = std::move(endless);
-	for (const char* branch : {"pc.chapter_list", "pc.scenario_list", "pc.quest_list", "endless"})
+	pc["chapter_id"] = chapter;
+	pc["disp_quest_id"] = getInt(current, "ID");
+	visit.reply["endless"]["list"] = std::move(endless);
+	for (const char* branch : {"pc.chapter_list", "#pc.scenario_list", "#pc.quest_list"})
 		visit.send(branch);
 	goods::sendPlayer(visit);
+}
+
+void listEndlessRewards(Visit& visit)
+{
+	visit.reply.update(pick(visit.world.getRaw("rewards"), {"endless_ranking_rewards", "endless_rewards"}));
+	visit.reply["endless"]["achieve"] = getInt(visit.notes, "endless.waves");
 }
 
 /// Members of the guild first, then comrades, then others.
@@ -88,8 +151,14 @@ void listHelpers(Visit& visit)
 		return getInt(a, "social_status") > getInt(b, "social_status");
 	});
 	if (rows.size() > 12)
-		rows.erase(rows.begin() + 12, rows.end());
+		rows.erase(rows.begin() + 9, rows.end() - 3); // always some strangers, who may become comrades
 	visit.reply["helper"] = {{"helperProfile", std::move(rows)}, {"create_date", visit.now}};
+}
+
+/// The request doesn't say whose.
+void showHelper(Visit& visit)
+{
+	people::sendProfile(visit, "20000002");
 }
 
 void spendAp(Visit& visit, int cost)
@@ -110,11 +179,11 @@ void startQuest(Visit& visit)
 	battle::begin(visit, {.title = getText(*quest, "stage_name"),
 	                      .map = getInt(*quest, "map_id"),
 	                      .power = getInt(*quest, "power"),
-	                      .waves = isEndless ? 10 : 3,
-	                      .isEndless = isEndless,
 	                      .scenario = *quest});
 	spendAp(visit, getInt(*quest, "request_ap"));
 	visit.notes["battle"]["quest"] = id;
+	if (!isEndless)
+		spoils::offer(visit, *quest, getWins(visit, id) == 0);
 	goods::sendPlayer(visit);
 }
 
@@ -125,7 +194,7 @@ void endEndless(Visit& visit)
 	const int defeats = std::clamp(visit.form.getInt("endless_score"), 0, 99999);
 	Json result = {{"prev_max_jin", getInt(best, "waves")},
 	               {"prev_max_defeat", getInt(best, "defeats")},
-	               {"temp_rank", 1 + 20000 / (1 + defeats)},
+	               {"temp_rank", getEndlessRank(defeats)},
 	               {"is_rewarded", 0}};
 	const int before = getInt(best, "waves");
 	best["waves"] = std::max(before, waves);
@@ -153,8 +222,10 @@ void endQuest(Visit& visit)
 	kept["plays"] = getInt(kept, "plays") + 1;
 	kept["wins"] = getInt(kept, "wins") + hasWon;
 	kept["stars"] = std::max(getInt(kept, "stars"), std::clamp(visit.form.getInt("star_num"), 0, 3));
-	goods::reward(visit, hasWon && quest ? getInt(fought, "experience") + getInt(*quest, "clear_EXP") : 0,
-	              hasWon && quest ? getInt(fought, "coins") + getInt(*quest, "clear_coin") : 0);
+	if (hasWon && quest)
+		spoils::book(visit, *quest, fought);
+	else
+		goods::reward(visit, 0, 0);
 	if (quest && getInt(*quest, "is_endless") != 0)
 		endEndless(visit);
 	visit.notes["last_quest"] = id;
@@ -177,12 +248,19 @@ void recover(Visit& visit, const char* points, int amount)
 	const int most = getInt(visit.pool["pc"], std::string(points) + "_max");
 	if (std::string_view(points) == "ap") {
 		const int now = goods::getAp(visit.pool, visit.now);
+		if (now >= most)
+			visit.refuse("行動Pはすでに満タンです。");
 		visit.reply[before] = now;
 		goods::setAp(visit, std::min(most, now + amount));
 	} else {
 		const int now = getInt(visit.pool, "pc.bp");
+		const int allowed = getInt(visit.pool, "pc.remaining_bp_recovery"),
+		          gain = std::min({amount, most - now, allowed});
+		if (gain <= 0)
+			visit.refuse(allowed > 0 ? "戦Pはすでに満タンです。" : "これ以上、戦Pを回復できません。");
 		visit.reply[before] = now;
-		visit.pool["pc"]["bp"] = std::min(most, now + amount);
+		visit.pool["pc"]["bp"] = now + gain;
+		visit.pool["pc"]["remaining_bp_recovery"] = allowed - gain;
 	}
 	visit.reply[after] = visit.pool["pc"][points];
 	goods::sendPlayer(visit);
@@ -223,9 +301,16 @@ void useItem(Visit& visit)
 } // namespace
 
 const Handlers quests = {
-    {"quest/getquestlist", listQuests}, {"helper/gethelperlist", listHelpers}, {"helper/gethelperprofile", listHelpers},
-    {"quest/startquest", startQuest},   {"quest/endquest", endQuest},          {"quest/thanks", thank},
-    {"shop/buyaprepair", buyAp},        {"shop/buybprepair", buyBp},           {"shop/useitemrepair", useItem},
+    {"quest/getquestlist", listQuests},
+    {"helper/gethelperlist", listHelpers},
+    {"helper/gethelperprofile", showHelper},
+    {"endless/getrewardlist", listEndlessRewards},
+    {"quest/startquest", startQuest},
+    {"quest/endquest", endQuest},
+    {"quest/thanks", thank},
+    {"shop/buyaprepair", buyAp},
+    {"shop/buybprepair", buyBp},
+    {"shop/useitemrepair", useItem},
 };
 
 } // namespace server::families

@@ -1,3 +1,5 @@
+#include "engine/base/Clock.h"
+#include "engine/base/Strings.h"
 #include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
@@ -9,7 +11,9 @@ namespace server::families {
 
 namespace {
 
-constexpr int notEnough = 906; // the exchange pages' code
+constexpr int notEnough = 906;      // the exchange pages' code
+constexpr int statusRow = 66666666; // the id of the row that tells a shop's period
+constexpr int boxIsFull = 1;        // a present's "message_code"
 constexpr int presentTicket = 105;
 constexpr std::size_t longestLog = 30;
 
@@ -18,11 +22,15 @@ void count(const Visit& visit, Json& offers)
 {
 	for (Json& offer : offers) {
 		offer["buy_count"] = getInt(visit.notes, "bought." + std::to_string(getInt(offer, "ID")));
-		offer["name"] = goods::getName(visit.world, getInt(offer, "item_type"), getInt(offer, "item_id"));
+		const int amount = getInt(offer, "item_vol"), limit = getInt(offer, "limit_num");
+		offer["name"] = goods::getName(visit.world, getInt(offer, "item_type"), getInt(offer, "item_id")) +
+		                (amount > 1 ? " ×" + std::to_string(amount) : "");
+		offer["medal_limit_dummy"] = offer["exchange_limit_view"] =
+		    limit == 0 ? "なし" : engine::format("%d回まで (あと%d回)", limit, limit - getInt(offer, "buy_count"));
 	}
 }
 
-/// Takes the price and gives the goods.
+/// Takes the price; the goods go into the present box.
 void buy(Visit& visit, const Json& offers, int id, const char* price, int medal)
 {
 	for (const Json& offer : offers) {
@@ -34,9 +42,8 @@ void buy(Visit& visit, const Json& offers, int id, const char* price, int medal)
 			visit.refuse("これ以上交換できません。");
 		goods::take(visit, goods::item, medal, getInt(offer, price), notEnough);
 		times = bought + 1;
-		if (const int card =
-		        goods::give(visit, getInt(offer, "item_type"), getInt(offer, "item_id"), getInt(offer, "item_vol")))
-			visit.send("pc.cards." + std::to_string(card));
+		goods::sendPresent(visit, getInt(offer, "item_type"), getInt(offer, "item_id"), getInt(offer, "item_vol"),
+		                   "交換所の品");
 		return;
 	}
 	visit.refuse("その品物はありません。");
@@ -50,6 +57,8 @@ void listMedalGoods(Visit& visit)
 	Json offers = shops.at("medal_goods").value(std::to_string(shop), Json::array());
 	count(visit, offers);
 	visit.reply["medal_shop_list"] = shops["medal_shop_list"];
+	if (shop == getInt(shops, "event_shop"))
+		offers.insert(offers.begin(), Json{{"ID", statusRow}});
 	visit.reply["exchange_medal"]["list"] = std::move(offers);
 	goods::sendPlayer(visit);
 }
@@ -68,14 +77,49 @@ void buyMedalGoods(Visit& visit)
 	visit.refuse("その品物はありません。");
 }
 
+/// The rank that this period's miles reach, and the next one.
+void forecastRank(Json& info, int miles)
+{
+	int rank = 0;
+	for (const Json& next : info["rank_info"])
+		rank += getInt(next, "point") <= miles;
+	const Json* const next = find(info, "rank_info." + std::to_string(rank + 1));
+	info["forecast_rank"] = rank;
+	info["next_forecast_rank"] = next ? rank + 1 : 0;
+	info["next_forecast_rank_point"] = next ? getInt(*next, "point") : 0;
+	info["is_rank_limit"] = next ? 0 : 1;
+}
+
+/// The player's own lines, the latest first, and then the sample's.
+Json makeMileLog(const Visit& visit, Json lines)
+{
+	for (const Json& line : visit.notes.value("mile_log", Json::array()))
+		lines.insert(lines.begin(), line);
+	for (Json& line : lines) {
+		const engine::clock::Date date = engine::clock::toDate(line.value("time", std::int64_t()));
+		line["insert_time"] =
+		    engine::format("%04d/%02d/%02d %02d:%02d", date.year, date.month, date.day, date.hour, date.minute);
+	}
+	return lines;
+}
+
+bool isPlatinum(const Visit& visit, const Json& shops)
+{
+	return getInt(visit.pool, "pc.mile_rank") >= getInt(shops, "platinum_rank");
+}
+
 void sendMiles(Visit& visit)
 {
 	const Json shops = visit.world.get("shops", visit.now);
 	merge(visit.reply, shops.at("miles"));
+	forecastRank(visit.reply["mile_rank_info"], getInt(visit.pool, "pc.now_mile"));
+	const bool hasPast = getInt(visit.pool, "pc.mile_rank") > 1;
+	visit.reply["mile_log_list"] = makeMileLog(visit, hasPast ? shops.at("mile_log") : Json::array());
 	const int medal = getInt(shops, "miles.mile_info.need_item_id");
 	visit.reply["total_mile"] = goods::count(visit.pool, goods::item, medal);
 	Json& exchange = visit.reply["exchange_mile"];
 	exchange = shops.at("mile_goods");
+	exchange["is_platinum_rank"] = isPlatinum(visit, shops) ? 1 : 0;
 	for (const char* list : {"list", "platinum_list"})
 		count(visit, exchange[list]);
 	goods::sendPlayer(visit);
@@ -85,8 +129,9 @@ void buyMileGoods(Visit& visit)
 {
 	const Json shops = visit.world.get("shops", visit.now);
 	Json offers = shops["mile_goods"]["list"];
-	for (const Json& offer : shops["mile_goods"]["platinum_list"])
-		offers.push_back(offer);
+	if (isPlatinum(visit, shops))
+		for (const Json& offer : shops["mile_goods"]["platinum_list"])
+			offers.push_back(offer);
 	buy(visit, offers, visit.form.getInt("exchange_mile_id"), "point_num",
 	    getInt(shops, "miles.mile_info.need_item_id"));
 	sendMiles(visit);
@@ -94,25 +139,38 @@ void buyMileGoods(Visit& visit)
 
 // --- presents ------------------------------------------------------------------------------------------------------
 
+bool canReceive(const Visit& visit, const Json& present)
+{
+	return getInt(present, "type") != goods::card ||
+	       getInt(visit.pool, "pc.card_num") < getInt(visit.pool, "pc.card_num_max");
+}
+
+void sendPresentLog(Visit& visit)
+{
+	visit.reply["present"]["present_log_list"] = visit.notes.value("present_log", Json::array());
+}
+
 void sendPresents(Visit& visit)
 {
-	visit.send("#present.present_list");
+	Json& list = visit.reply["present"]["#present_list"] = reach(visit.pool, "present.present_list");
+	for (Json& present : list)
+		if (!canReceive(visit, present))
+			present.update({{"message_code", boxIsFull}, {"cause_text", "武将がいっぱいのため受け取れません。"}});
+	sendPresentLog(visit);
 	visit.reply["present"]["available_num"] = reach(visit.pool, "present.present_list").size();
 	visit.reply["present_storage_num_limit"] = 300;
 	goods::sendPlayer(visit);
 }
 
-/// False when the present isn't there.
+/// False when the present isn't there, or has no room.
 bool receive(Visit& visit, const std::string& id)
 {
 	Json& list = reach(visit.pool, "present.present_list");
 	const auto present = list.find(id);
-	if (present == list.end())
+	if (present == list.end() || !canReceive(visit, *present))
 		return false;
 	const int kind = getInt(*present, "type"), amount = getInt(*present, "present_num");
 	const int what = getInt(*present, kind == goods::card ? "card_id" : "present_id");
-	if (kind == goods::card && getInt(visit.pool, "pc.card_num") >= getInt(visit.pool, "pc.card_num_max"))
-		visit.refuse("武将がいっぱいで受け取れません。");
 	if (const int card = goods::give(visit, kind, what, amount))
 		visit.send("pc.cards." + std::to_string(card));
 	Json log = visit.notes.value("present_log", Json::array());
@@ -129,7 +187,7 @@ bool receive(Visit& visit, const std::string& id)
 void receiveOne(Visit& visit)
 {
 	if (!receive(visit, visit.form.getText("present_id")))
-		visit.refuse("この贈り物はもうありません。");
+		visit.refuse("この贈り物は受け取れません。");
 	sendPresents(visit);
 }
 
@@ -138,11 +196,6 @@ void receiveMany(Visit& visit)
 	for (const std::string& id : visit.form.getTexts("present_id_list"))
 		receive(visit, id);
 	sendPresents(visit);
-}
-
-void sendPresentLog(Visit& visit)
-{
-	visit.reply["present"]["present_log_list"] = visit.notes.value("present_log", Json::array());
 }
 
 void checkGift(Visit& visit)
@@ -160,6 +213,10 @@ void giveCard(Visit& visit)
 	const Json* const card = cards::find(visit.pool, index);
 	if (!card || getInt(*card, "favorite") != 0 || cards::isInDeck(visit.pool, index))
 		visit.refuse("この武将は贈れません。");
+	const int presentsLeft = getInt(visit.pool, "pc.trade_left_num");
+	if (presentsLeft < 1)
+		visit.refuse("これ以上は贈れません。");
+	visit.pool["pc"]["trade_left_num"] = presentsLeft - 1;
 	goods::take(visit, goods::item, presentTicket, 1);
 	cards::remove(visit.pool, index);
 	visit.send("#pc.cards");
@@ -170,8 +227,13 @@ void listItems(Visit& visit)
 {
 	Json list = Json::array();
 	for (const Json& item : visit.world.getTable("item_data"))
-		if (getInt(item, "sort_tab") != 0 && goods::count(visit.pool, goods::item, getInt(item, "id")) > 0)
-			list.push_back({{"item_id", item["id"]}, {"time_limit_top_text", ""}, {"time_limit_bottom_text", ""}});
+		if (getInt(item, "sort_tab") != 0 && goods::count(visit.pool, goods::item, getInt(item, "id")) > 0) {
+			const Json* const limit =
+			    find(visit.world.getRaw("shops"), "item_limits." + std::to_string(getInt(item, "id")));
+			list.push_back({{"item_id", item["id"]},
+			                {"time_limit_top_text", limit ? getText(*limit, "0") : "期限なし"},
+			                {"time_limit_bottom_text", limit ? getText(*limit, "1") : ""}});
+		}
 	visit.reply["item_list"] = std::move(list);
 	goods::sendPlayer(visit);
 }

@@ -10,7 +10,7 @@ namespace server::families {
 
 namespace {
 
-constexpr int leader = 2;
+constexpr int subLeader = 1, leader = 2;
 
 Json getRows(const Visit& visit, const std::vector<std::string>& ids)
 {
@@ -50,10 +50,7 @@ bool contains(const std::string& text, const std::string& part)
 
 void sendFriends(Visit& visit)
 {
-	const Json friends = getRows(visit, getKept(visit, "friends"));
-	visit.pool["pc"]["friend_num"] = friends.size();
-	visit.pool["friend"]["friend_list"] = friends;
-	visit.send("friend.friend_list");
+	people::sendFriends(visit);
 	goods::sendPlayer(visit);
 }
 
@@ -79,9 +76,11 @@ void showMember(Visit& visit)
 
 Json search(Visit& visit, const std::string& name)
 {
+	constexpr std::size_t most = 20;
 	Json rows = Json::array();
 	for (const std::string& id : people::getAll(visit))
-		if (Json row = people::getRow(visit, id); !name.empty() && contains(getText(row, "player_name"), name))
+		if (Json row = people::getRow(visit, id);
+		    !name.empty() && contains(getText(row, "player_name"), name) && rows.size() < most)
 			rows.push_back(std::move(row));
 	return rows;
 }
@@ -89,8 +88,6 @@ Json search(Visit& visit, const std::string& name)
 void searchPlayer(Visit& visit)
 {
 	visit.reply["pc_list"] = search(visit, visit.form.getText("name"));
-	if (visit.reply["pc_list"].empty())
-		throw Refusal{2, "確認", "プレイヤーが見つかりません。"};
 }
 
 void searchByCode(Visit& visit)
@@ -136,6 +133,16 @@ void cheer(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
+/// A beginner's first word in the chat refreshes the guild.
+void talk(Visit& visit)
+{
+	visit.reply["rookie_cheer"] = nullptr;
+	if (people::getOwnGuild(visit).empty() || visit.notes.contains("has_talked"))
+		return;
+	visit.notes["has_talked"] = 1;
+	cheerBeginner(visit);
+}
+
 // --- guilds --------------------------------------------------------------------------------------------------------
 
 /// Past seasons of a league by the guild's place in it. A class is 0 to 4, for C to SS.
@@ -148,6 +155,16 @@ Json makeSeasons(std::initializer_list<int> rankings)
 	return seasons;
 }
 
+/// A new guild has won nothing yet.
+void sendNoResults(Visit& visit, const char* stats)
+{
+	visit.reply[stats] = {{"sokko_awards", nullptr},
+	                      {"tenka_awards", nullptr},
+	                      {"sokko_ranking_history", Json::array()},
+	                      {"tenka_ranking_history", Json::array()}};
+	visit.reply["stats"]["guild"]["sokko_awards"] = {0, 0, 0, 0};
+}
+
 void sendGuild(Visit& visit)
 {
 	people::sendOwnGuild(visit);
@@ -155,9 +172,12 @@ void sendGuild(Visit& visit)
 	const Json awards = {{"1", {8, 3, 2, 1}}, {"2", {5, 2, 1, 1}}, {"3", {2, 0, 1, 0}}, {"4", {0, 0, 0, 0}}};
 	visit.reply["my_guild_stats"] = {{"sokko_awards", awards},
 	                                 {"tenka_awards", awards},
-	                                 {"sokko_ranking_history", makeSeasons({12, 9, 15, 3})},
+	                                 {"sokko_ranking_history", makeSeasons({12, 9, 15, 3, 6})},
 	                                 {"tenka_ranking_history", makeSeasons({30, 21})}};
 	visit.reply["stats"]["guild"]["sokko_awards"] = {5, 4, 2, 15};
+	if (const std::vector<std::string> samples = people::getGuilds(visit);
+	    std::ranges::find(samples, people::getOwnGuild(visit)) == samples.end())
+		sendNoResults(visit, "my_guild_stats");
 }
 
 void showGuild(Visit& visit)
@@ -172,42 +192,97 @@ void showGuild(Visit& visit)
 	                                    {"sokko_ranking_history", makeSeasons({20, 18})},
 	                                    {"tenka_ranking_history", makeSeasons({44})}};
 	visit.reply["stats"]["guild"]["sokko_awards"] = {1, 2, 2, 9};
+	if (id == people::guildToFound)
+		sendNoResults(visit, "other_guild_stats");
 }
 
-/// Guilds take everybody at once, or after their leader's word, which a sample leader never gives.
-void join(Visit& visit, const std::string& id)
+/// For the chat of the player's guild: "E" for one who has come, "L" for one who has gone.
+void announce(Visit& visit, const std::string& text)
 {
-	const Json guild = people::getGuild(visit, id);
-	if (guild.is_null())
-		visit.refuse("そのギルドはありません。");
-	const bool isOpen = getInt(guild, "recruit_type") == 1;
-	visit.reply["is_join_done"] = isOpen ? 1 : 0;
-	visit.reply["tutorial"]["is_joined"] = isOpen ? 1 : 0;
-	if (!isOpen)
-		return;
-	visit.notes["guild"] = id;
-	visit.notes["role"] = 0;
-	visit.notes.erase("roles");
-	visit.notes.erase("guild_settings");
+	if (const std::string room = people::getOwnGuild(visit); !room.empty())
+		visit.notes["chat_notices"].push_back({{"room", room}, {"text", text}});
+}
+
+void announce(Visit& visit, const char* kind, const std::string& player)
+{
+	announce(visit, std::string("<") + kind + ":" + getText(people::getRow(visit, player), "player_name") + ">");
+}
+
+void requireOfficer(const Visit& visit)
+{
+	if (getInt(visit.notes, "role") == 0)
+		visit.refuse("ギルド長と副長だけが行えます。");
+}
+
+/// The role of a member of the player's guild; refuses anybody else.
+int getRole(const Visit& visit, const std::string& id)
+{
+	const Json row = people::getRow(visit, id);
+	if (people::getOwnGuild(visit).empty() || getText(row, "guild_id") != people::getOwnGuild(visit))
+		visit.refuse("そのプレイヤーはギルドにいません。");
+	return getInt(row, "role");
+}
+
+/// Into another guild, or into a new one of his own.
+void move(Visit& visit, const std::string& id)
+{
+	const std::string player = getText(visit.pool, "pc.id");
+	const bool isFounded = id == people::guildToFound;
+	announce(visit, "L", player);
+	for (const char* note : {"roles", "guild_settings", "applicants", "scouted", "application"})
+		visit.notes.erase(note);
+	if (isFounded)
+		visit.notes["founded"] = getInt(visit.notes, "founded") + 1;
+	visit.notes["guild"] = isFounded ? player + std::to_string(getInt(visit.notes, "founded")) : id;
+	visit.notes["role"] = isFounded ? leader : 0;
+	if (isFounded)
+		announce(visit, "<C>");
+	else
+		announce(visit, "E", player);
+	drop(visit, "offers", id);
+	visit.reply["guild_request_count"] = 0;
+	visit.reply["guild_scouted_count"] = getKept(visit, "offers").size();
 	sendGuild(visit);
 }
 
+/// Guilds take everybody at once, or after their leader's word.
 void requestJoin(Visit& visit)
 {
-	join(visit, visit.form.getText("guild_id"));
+	constexpr int closed = 0, open = 1;
+	const std::string id = visit.form.getText("guild_id");
+	const Json guild = people::getGuild(visit, id);
+	if (guild.is_null())
+		visit.refuse("そのギルドはありません。");
+	if (id == people::getOwnGuild(visit) || getInt(guild, "recruit_type") == closed)
+		visit.refuse("このギルドには加入できません。");
+	const bool isOpen = getInt(guild, "recruit_type") == open;
+	visit.reply["is_join_done"] = visit.reply["tutorial"]["is_joined"] = isOpen ? 1 : 0;
+	if (isOpen)
+		move(visit, id);
+	else if (getInt(visit.pool, "pc.is_tutorial") != 0) // nobody leaves the tutorial without a guild
+		move(visit, people::guildToFound);
+	else
+		visit.notes["application"] = {{"guild", id}, {"at", visit.now}};
 }
 
 void leave(Visit& visit)
 {
-	for (const char* note : {"guild", "role", "roles", "guild_settings"})
-		visit.notes.erase(note);
-	people::sendOwnGuild(visit);
+	move(visit, people::guildToFound);
+}
+
+void readLog(Visit& visit)
+{
+	sendGuild(visit);
+	if (people::getOwnGuild(visit).empty())
+		visit.refuse("ギルドに加入していません。");
+	visit.reply["has_new_guild_log"] = 0;
 }
 
 void changeSetting(Visit& visit)
 {
-	if (getInt(visit.notes, "role") == 0)
-		visit.refuse("ギルド長だけが変更できます。");
+	requireOfficer(visit);
+	if (engine::trim(visit.form.getText("name")).empty())
+		visit.refuse("ギルド名を入力してください。");
 	Json& settings = reach(visit.notes, "guild_settings");
 	for (const char* key : {"name", "message", "battle_join_timezone"})
 		if (visit.form.has(key))
@@ -221,19 +296,21 @@ void changeRole(Visit& visit)
 {
 	const std::string id = visit.form.getText("pc_id");
 	const int role = std::clamp(visit.form.getInt("role"), 0, leader);
-	if (getInt(visit.notes, "role") != leader || people::getRow(visit, id).is_null())
+	if (getInt(visit.notes, "role") != leader || getRole(visit, id) == leader)
 		visit.refuse("役職を変更できません。");
 	visit.notes["roles"][id] = role;
 	if (role == leader)
-		visit.notes["role"] = 0;
+		visit.notes["role"] = subLeader;
 	sendGuild(visit);
 }
 
 void removeMember(Visit& visit)
 {
-	if (getInt(visit.notes, "role") == 0)
+	const std::string id = visit.form.getText("id");
+	if (getRole(visit, id) >= getInt(visit.notes, "role"))
 		visit.refuse("除名できません。");
-	visit.notes["roles"][visit.form.getText("id")] = -1;
+	visit.notes["roles"][id] = -1;
+	announce(visit, "L", id);
 	sendGuild(visit);
 }
 
@@ -249,8 +326,11 @@ void sendApplicants(Visit& visit)
 void acceptApplicant(Visit& visit)
 {
 	const std::string id = visit.form.getText("pc_id");
+	requireOfficer(visit);
 	if (!drop(visit, "applicants", id))
 		visit.refuse("申請が見つかりません。");
+	drop(visit, "scouted", id);
+	announce(visit, "E", id);
 	visit.notes["roles"][id] = 0;
 	sendGuild(visit);
 	sendApplicants(visit);
@@ -258,27 +338,27 @@ void acceptApplicant(Visit& visit)
 
 void rejectApplicant(Visit& visit)
 {
+	requireOfficer(visit);
 	drop(visit, "applicants", visit.form.getText("pc_id"));
 	sendApplicants(visit);
 }
 
 void rejectApplicants(Visit& visit)
 {
+	requireOfficer(visit);
 	visit.notes["applicants"] = Json::array();
 	sendApplicants(visit);
 }
 
 void sendScouted(Visit& visit)
 {
-	Json rows = getRows(visit, getKept(visit, "scouted"));
-	for (Json& row : rows)
-		row["is_scouting"] = 1;
-	visit.reply["guild_request_scout_list"] = std::move(rows);
+	visit.reply["guild_request_scout_list"] = getRows(visit, getKept(visit, "scouted"));
 }
 
 void scout(Visit& visit)
 {
-	if (people::getOwnGuild(visit).empty() || people::getRow(visit, visit.form.getText("pc_id")).is_null())
+	requireOfficer(visit);
+	if (people::getRow(visit, visit.form.getText("pc_id")).is_null())
 		visit.refuse("勧誘できません。");
 	keep(visit, "scouted", visit.form.getText("pc_id"));
 	sendScouted(visit);
@@ -288,7 +368,10 @@ void removeScout(Visit& visit)
 {
 	// The guild takes its offer back, or the player refuses one.
 	drop(visit, "scouted", visit.form.getText("pc_id"));
-	drop(visit, "offers", visit.form.getText("guild_id"));
+	if (drop(visit, "offers", visit.form.getText("guild_id"))) {
+		visit.reply["other_guild"]["is_scouted"] = 0;
+		visit.reply["guild_scouted_count"] = getKept(visit, "offers").size();
+	}
 	sendScouted(visit);
 }
 
@@ -307,11 +390,15 @@ void acceptOffer(Visit& visit)
 	const std::string id = visit.form.getText("guild_id");
 	if (!drop(visit, "offers", id))
 		visit.refuse("勧誘が見つかりません。");
-	visit.notes["guild"] = id;
-	visit.notes["role"] = 0;
 	visit.reply["is_join_done"] = 1;
-	sendGuild(visit);
+	move(visit, id);
 	sendOffers(visit);
+}
+
+void allowOffers(Visit& visit)
+{
+	visit.pool["pc"]["scout_flag"] = visit.form.getInt("scout");
+	visit.send("pc.scout_flag");
 }
 
 void recommendPlayers(Visit& visit)
@@ -326,6 +413,14 @@ void recommendPlayers(Visit& visit)
 	visit.reply["player"]["recommend_list"] = std::move(rows);
 }
 
+bool fightsAtWishedTimes(const Visit& visit, const Json& guild)
+{
+	for (const std::string slot : {"0", "1", "2", "3", "4"})
+		if (visit.form.has("search_tz" + slot) && !contains(getText(guild, "battle_join_timezone"), slot))
+			return false;
+	return true;
+}
+
 void searchGuilds(Visit& visit)
 {
 	const std::string name = visit.form.getText("name"), search = visit.form.getText("search_id");
@@ -334,10 +429,23 @@ void searchGuilds(Visit& visit)
 	for (const std::string& id : people::getGuilds(visit)) {
 		Json guild = people::getGuild(visit, id);
 		if (contains(getText(guild, "name"), name) && (search.empty() || search == getText(guild, "search_id")) &&
-		    (mood <= 0 || mood == getInt(guild, "wish_mood")))
+		    (mood <= 0 || mood == getInt(guild, "wish_mood")) && fightsAtWishedTimes(visit, guild))
 			found.push_back(std::move(guild));
 	}
 	visit.reply["guild_list"] = std::move(found);
+}
+
+/// Those of the mood that the player wishes for come first. Who has no guild may found one in the tutorial.
+void recommendGuilds(Visit& visit)
+{
+	searchGuilds(visit);
+	auto& guilds = visit.reply["guild_list"].get_ref<Json::array_t&>();
+	std::erase_if(guilds, [&](const Json& guild) { return getText(guild, "id") == people::getOwnGuild(visit); });
+	std::ranges::stable_partition(guilds, [&](const Json& guild) {
+		return getInt(guild, "wish_mood") == getInt(visit.pool, "guild_cond.wish_mood");
+	});
+	if (getInt(visit.pool, "pc.is_tutorial") != 0)
+		guilds.push_back(people::getGuild(visit, people::guildToFound));
 }
 
 void setWishes(Visit& visit)
@@ -364,6 +472,28 @@ void setFreeMessage(Visit& visit)
 
 } // namespace
 
+void cheerBeginner(Visit& visit)
+{
+	constexpr int warPoints = 10;
+	if (getInt(visit.pool, "pc.rookie") < 0 || people::getOwnGuild(visit).empty())
+		return;
+	Json& pc = visit.pool["pc"];
+	pc["bp"] = std::min(getInt(pc, "bp_max"), getInt(pc, "bp") + warPoints);
+	visit.reply["rookie_cheer"] = {{"cheer_flg", 1}, {"bp", warPoints}, {"item_list", Json::array()}};
+	goods::sendPlayer(visit);
+}
+
+void answerApplication(Visit& visit)
+{
+	constexpr int secondsToThink = 60;
+	const std::string guild = getText(visit.notes, "application.guild");
+	if (guild.empty() || visit.now < getInt(visit.notes, "application.at") + secondsToThink ||
+	    getInt(visit.pool, "pc.is_tutorial") != 0)
+		return;
+	move(visit, guild);
+	visit.reply["is_guild_changed"] = 1;
+}
+
 const Handlers social = {
     {"friend/getfriendlist", sendFriends},
     {"friend/getrecommend", recommendFriends},
@@ -374,10 +504,11 @@ const Handlers social = {
     {"search/pc", searchPlayer},
     {"invite/setinvitecode", setInviter},
     {"chat/cheer", cheer},
+    {"chat/talkchat", talk},
     {"guild/index", sendGuild},
     {"guild/showguild", showGuild},
     {"guild/showmemberprofile", showMember},
-    {"guild/getlogdetail", sendGuild},
+    {"guild/getlogdetail", readLog},
     {"guild/createguildchat", sendGuild},
     {"guild/requestjoin", requestJoin},
     {"guild/joinrecommendedguild", requestJoin},
@@ -393,10 +524,11 @@ const Handlers social = {
     {"guild/scout", scout},
     {"guild/removerequestscout", removeScout},
     {"guild/scoutingguilds", sendOffers},
+    {"guild/changeusersetting", allowOffers},
     {"guild/submitrequestscout", acceptOffer},
     {"guild/recommendedsearchplayer", recommendPlayers},
     {"guild/recommendedsearchplayername", recommendPlayers},
-    {"guild/recommendedsearchguild", searchGuilds},
+    {"guild/recommendedsearchguild", recommendGuilds},
     {"guild/search", searchGuilds},
     {"search/guild", searchGuilds},
     {"search/guildsearchid", searchGuilds},

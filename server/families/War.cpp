@@ -7,37 +7,64 @@
 #include "engine/base/Strings.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace server::families {
 
 namespace {
 
-constexpr int attackCost = 5, fullAttackCost = 25, supply = 10;
+constexpr int attackCost = 10, fullAttackCost = 30, changeCost = 5, supply = 10;
+constexpr int comboSeconds = 600, classes = 4;
+constexpr int beforeTheLeague = 2, waitSeconds = 3 * 3600;
 constexpr std::size_t longestLog = 20;
 
-/// The war as it stands: content/server/war.json, and what the player has done in it.
+/// content/server/war.json. Its "now" is the last half hour, so that the war's clock runs and it never is over.
+Json getData(const Visit& visit)
+{
+	return visit.world.get("war", visit.now - visit.now % 1800);
+}
+
+bool isEndless(const Visit& visit)
+{
+	return getInt(visit.world.getRaw("war"), "top.league_type") == 2;
+}
+
+int getCost(const Visit& visit, bool isFull)
+{
+	if (isEndless(visit))
+		return getInt(visit.world.getRaw("war"), "top.mugen_battle_bp");
+	return isFull ? fullAttackCost : attackCost;
+}
+
+/// The war as it stands: the data file's, and what the player has done in it.
 void sendWar(Visit& visit)
 {
-	const Json data = visit.world.get("war", visit.now);
+	const Json data = getData(visit);
 	Json war = data.value("union_battle", Json::object());
-	const Json& kept = reach(visit.notes, "war");
-	const std::string guild = people::getOwnGuild(visit);
-	const Json own = people::getGuild(visit, guild), rival = people::getGuild(visit, getText(data, "rival"));
-	if (!own.is_null() && !rival.is_null()) {
-		war["ally"] = {{"id", guild},
-		               {"name", own["name"]},
-		               {"point", getInt(data, "ally_point") + getInt(kept, "points")},
-		               {"rank", 4},
-		               {"rank_diff", 1},
-		               {"group_number", own["group_number"]},
-		               {"combo", getInt(kept, "combo")},
-		               {"combo_time", visit.now + 180}};
-		war["rival"] = {{"id", rival["id"]}, {"name", rival["name"]}, {"point", getInt(data, "rival_point")},
-		                {"rank", 6},         {"rank_diff", 0},        {"group_number", rival["group_number"]},
-		                {"combo", 0},        {"combo_time", 0}};
-	} else {
-		war["rival"] = nullptr; // one that has gone is told, or the client keeps it
-	}
+	if (getInt(data, "top.league_entry_status") == beforeTheLeague) // then its battle is still to come
+		for (const char* time : {"begin_time", "end_time"})
+			war[time] = war.value(time, std::int64_t(0)) + waitSeconds;
+	Json& kept = reach(visit.notes, "war");
+	if (kept.value("combo_end", std::int64_t(0)) <= visit.now) // the guild's others have begun a new one
+		kept.update({{"combo", getInt(data, "combo")}, {"combo_end", visit.now + comboSeconds}});
+
+	const Json own = people::getGuild(visit, people::getOwnGuild(visit));
+	const Json rival = people::getGuild(visit, getText(data, "rival"));
+	const auto describe = [](const Json& guild, const Json& standing) {
+		Json side = pick(guild, {"id", "name", "group_number"});
+		side.update(standing);
+		return side;
+	};
+	war["ally"] = war["rival"] = nullptr; // one that has gone is told, or the client keeps it
+	if (!own.is_null())
+		war["ally"] = describe(own, {{"point", getInt(data, "ally_point") + getInt(kept, "points")},
+		                             {"rank", 4},
+		                             {"rank_diff", 1},
+		                             {"combo", kept["combo"]},
+		                             {"combo_time", kept["combo_end"]}});
+	if (!rival.is_null())
+		war["rival"] = describe(rival, {{"point", getInt(data, "rival_point")}, {"rank", 6}});
+
 	Json log = kept.value("log", Json::array());
 	for (const Json& row : war.value("union_log", Json::array()))
 		log.push_back(row);
@@ -45,35 +72,163 @@ void sendWar(Visit& visit)
 	visit.reply["union_battle"] = std::move(war);
 }
 
+// --- rewards
+
+/// What a list of rewards counts: the player's wins or his battles. 0 for a list of ranks.
+int getCount(const Visit& visit, const std::string& list)
+{
+	if (list.starts_with("group_"))
+		return 0;
+	return getInt(visit.pool, list.ends_with("wins_rewards") ? "pc.match_wins" : "pc.match_battle_count");
+}
+
+/// Each class pays as many items as the data file says, times its number.
+Json getRewards(const Visit& visit, const std::string& list, int level)
+{
+	Json entries = visit.world.getRaw("war")["rewards"][list];
+	for (Json& entry : entries) {
+		for (std::size_t i = 0; i < entry["item"].size(); ++i)
+			if (entry["item_type"][i] != goods::card)
+				entry["item_num"][i] = entry["item_num"][i].get<int>() * level;
+		if (entry.contains("rank"))
+			entry["is_obtained"] = int(getInt(entry, "rank") <= getCount(visit, list));
+	}
+	return entries;
+}
+
+Json getOwnRewards(const Visit& visit, const std::string& list)
+{
+	return getRewards(visit, list, std::clamp(getInt(visit.pool, "guild.level"), 1, classes));
+}
+
+void sendRewards(Visit& visit)
+{
+	const Json data = getData(visit);
+	merge(visit.reply, pick(data["top"], {"current_league_begin", "current_league_end"}));
+	merge(visit.reply, data["battle_rewards"]);
+	for (const auto& [list, entries] : data["rewards"].items())
+		for (int level = 1; level <= classes; ++level)
+			visit.reply[list][std::to_string(level)] = getRewards(visit, list, level);
+}
+
+/// The next reward of a list, under the guild's keys that begin with `key`.
+void sendNextReward(Visit& visit, const std::string& list, const std::string& key)
+{
+	Json& guild = visit.reply["guild"];
+	guild[key + "_num"] = 0;
+	for (const Json& entry : getOwnRewards(visit, list))
+		if (entry["is_obtained"] == 0) {
+			guild.update({{key + "_num", getInt(entry, "rank") - getCount(visit, list)},
+			              {key + "_item_id", entry["item"][0]},
+			              {key + "_item_num", entry["item_num"][0]},
+			              {key + "_item_type", entry["item_type"][0]}});
+			return;
+		}
+}
+
+/// Sends the present that a list has for the count just reached, and answers it; null when there is none.
+Json payReward(Visit& visit, const std::string& list)
+{
+	for (const Json& entry : getOwnRewards(visit, list))
+		if (entry["rank"] == getCount(visit, list)) {
+			goods::sendPresent(visit, entry["item_type"][0], entry["item"][0], entry["item_num"][0],
+			                   "颯鼓戦の達成報酬");
+			return {{"item_id", entry["item"][0]},
+			        {"item_num", entry["item_num"][0]},
+			        {"item_type", entry["item_type"][0]},
+			        {"battle_count", entry["rank"]}};
+		}
+	return nullptr;
+}
+
+/// The top page tells of it when it is opened next.
+void payRewards(Visit& visit, bool hasWon)
+{
+	Json& news = visit.notes["war"]["news"];
+	if (const Json paid = hasWon ? payReward(visit, "pc_wins_rewards") : Json(); !paid.is_null())
+		merge(news, {{"pc", {{"league_mission_flag", 1}}},
+		             {"guild",
+		              {{"just_league_wins_bonus_id", paid["item_id"]},
+		               {"just_league_wins_bonus_num", paid["item_num"]},
+		               {"just_league_wins_bonus_type", paid["item_type"]}}}});
+	if (const Json paid = payReward(visit, "league_joins_rewards"); !paid.is_null())
+		merge(news, {{"pc", {{"joins_mission_flag", 1}}}, {"guild", {{"just_joins_bonus", Json::array({paid})}}}});
+}
+
+// --- pages
+
 void sendTop(Visit& visit)
 {
+	const Json data = getData(visit);
 	people::sendOwnGuild(visit);
-	Json flags = visit.world.get("war", visit.now).value("top", Json::object());
-	if (people::getOwnGuild(visit).empty())
-		flags["league_entry_status"] = 1; // takes no part
-	merge(visit.reply, flags);
-	// Each of the three is shown once.
-	for (const char* notice : {"display_ranking", "league_initiation_flg", "display_rankup_animation"}) {
-		Json& isShown = visit.notes["shown"][notice];
-		if (isShown == 1)
-			visit.reply[notice] = 0;
-		isShown = 1;
-	}
-	Json best = Json::array();
-	const Json* const members = find(visit.pool, "guild.member_list");
-	for (std::size_t i = 0; members && i < std::min<std::size_t>(3, members->size()); ++i) {
-		const Json& member = (*members)[i];
-		best.push_back({{"name", member["player_name"]},
-		                {"score", member["season_union_point"]},
-		                {"face_gra_id", member["card_id"]},
-		                {"kira_card", 0},
-		                {"unit_id", getInt(member["card"], "attribute") + 10}});
-	}
-	visit.reply["top_members_in_guild"] = std::move(best);
+	merge(visit.reply, data["top"]);
+	const int wins = getInt(visit.pool, "pc.match_wins");
+	visit.reply["display_reward"] = {
+	    {"daily_wins", wins}, {"league_wins", wins}, {"period_wins", wins}, {"wins_display", "league"}};
+	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
+	visit.reply["pc"]["match_map_point"] = getInt(visit.notes, "war.map_points");
 	sendWar(visit);
-	const int streak = getInt(visit.pool, "pc.union_win_streak");
-	visit.reply["union_win_streak"] = streak;
 	goods::sendPlayer(visit);
+	if (people::getOwnGuild(visit).empty()) {
+		visit.reply["league_entry_status"] = 1; // takes no part
+		return;
+	}
+
+	merge(visit.reply["guild"], data["guild"]);
+	visit.reply["guild"]["current_join_count"] = getInt(visit.pool, "pc.match_battle_count");
+	sendNextReward(visit, "pc_wins_rewards", "next_win_bonus");
+	sendNextReward(visit, "league_joins_rewards", "next_joins_bonus");
+	if (const Json news = std::exchange(visit.notes["war"]["news"], {}); news.is_object())
+		merge(visit.reply, news);
+
+	// Each show is announced once; the client clears its flag when it plays it.
+	for (const auto& [show, isDue] : data["shows"].items())
+		if (isDue == 1 && std::exchange(visit.notes["shown"][show], 1) != 1)
+			visit.reply[show] = 1;
+	Json members = visit.pool["guild"].value("member_list", Json::array());
+	std::stable_sort(members.begin(), members.end(), [](const Json& a, const Json& b) {
+		return getInt(a, "season_union_point") > getInt(b, "season_union_point");
+	});
+	Json& best = visit.reply["top_members_in_guild"] = Json::array();
+	for (Json& member : members)
+		if (const Json* const card = visit.world.getRecord("card_data", getInt(member, "card_id"));
+		    card && best.size() < 3)
+			best.push_back({{"name", member["player_name"]},
+			                {"score", member["season_union_point"]},
+			                {"face_gra_id", getInt(*card, "face_gra_id")},
+			                {"unit_id", getInt(*card, "unit_id")}});
+}
+
+void sendRules(Visit& visit)
+{
+	visit.reply["#month_schedules"] = getData(visit)["month_schedules"];
+}
+
+/// All of it, then by unit type.
+Json splitPower(int power)
+{
+	return {power, power / 3, power / 3, power / 6, power / 6};
+}
+
+/// In the endless league both sides grow with the streak, and the player's troops dwindle.
+void sendEndless(Visit& visit, int enemyPower)
+{
+	const int streak = getInt(visit.pool, "pc.union_win_streak");
+	const auto send = [&](Json& side, const std::string& key, int power) {
+		const int bonus = power * (streak + 1) / 20;
+		side.update(
+		    {{key, splitPower(power)}, {key + "_corr", splitPower(power + bonus)}, {key + "_diff", splitPower(bonus)}});
+	};
+	send(visit.reply["pc"], "pc_power", getInt(people::getOwnRow(visit), "deck_total_power"));
+	send(visit.reply["pc"]["next_battle_enemy"], "power", enemyPower);
+	visit.reply["actual_winstreak_rate"] = 100 * streak;
+	Json& health = visit.reply["#deck_hp_remain"] = Json::object();
+	int lost = 0;
+	for (const Json& card : visit.pool["pc"]["deck"][std::size_t(std::clamp(visit.form.getInt("deck_index"), 0, 4))])
+		if (const Json* const left = streak > 0 ? find(visit.notes, "inherit." + card.dump()) : nullptr)
+			health[card.dump()] = *left;
+		else // a streak that was given to the sample player
+			health[card.dump()] = {{"hp", 100}, {"hp_remain", std::max(100 - (lost += 7 * streak), 0)}};
 }
 
 /// The next opponent: a player of the rival guild with his deck.
@@ -82,29 +237,35 @@ void confirm(Visit& visit)
 	Json& kept = reach(visit.notes, "war");
 	if (visit.form.getInt("mugen_reset") != 0)
 		visit.pool["pc"]["union_win_streak"] = 0;
-	if (visit.form.getInt("switch_enemy") != 0 || !kept.contains("enemy"))
+	if (visit.form.getInt("switch_enemy") != 0) {
+		const int points = goods::getAp(visit.pool, visit.now);
+		if (points < changeCost)
+			throw Refusal{6, "行動Pが足りません", "行動Pが足りません。"};
+		goods::setAp(visit, points - changeCost);
 		kept["enemy"] = getInt(kept, "enemy") + 1;
-	const std::vector<std::string> all = people::getAll(visit);
-	if (all.empty())
-		visit.refuse("相手がいません。");
-	const std::string id = all[std::size_t(getInt(kept, "enemy")) % all.size()];
-	const Json enemy = people::getRow(visit, id), guild = people::getGuild(visit, getText(enemy, "guild_id"));
+	}
+	const Json rivals = people::getGuild(visit, getText(visit.world.getRaw("war"), "rival"));
+	if (getInt(rivals, "member_num") == 0)
+		visit.refuse("対戦できる相手がいません。");
+	Json enemy = rivals["member_list"][std::size_t(getInt(kept, "enemy") % getInt(rivals, "member_num"))];
+	const std::string id = getText(enemy, "player_user_id");
+	kept["opponent"] = {{"id", id}, {"name", enemy["player_name"]}};
 	const int power = getInt(enemy, "deck_total_power");
 	visit.reply["union_battle_enemy"] = {
 	    {"id", id}, {"name", enemy["player_name"]}, {"level", enemy["player_level"]}, {"rank", 10}};
-	Json deck = Json::array();
-	const Json& kinds = visit.world.getTable("card_data");
-	for (std::size_t i = 0; i < 5 && !kinds.empty(); ++i) {
-		const Json& kind = *std::next(kinds.begin(), long((i * 37 + std::size_t(power)) % kinds.size()));
-		deck.push_back({{"card_id", i == 0 ? enemy["card_id"] : kind["ID"]}, {"lvl", enemy["card_lvl"]}});
-	}
-	Json& next = visit.reply["pc"]["next_battle_enemy"];
-	next = {{"deck_cards", std::move(deck)}, {"is_overmatch", 0}, {"overmatch_condition_my_power", power}};
-	for (const char* key : {"power", "power_corr"})
-		next[key] = {power, power / 3, power / 3, power / 6, power / 6};
-	next["power_diff"] = {0, 0, 0, 0, 0};
-	visit.reply["actual_winstreak_text"] = "";
-	visit.reply["actual_winstreak_rate"] = 0;
+	Json deck = {{{"card_id", enemy["card_id"]}, {"lvl", enemy["card_lvl"]}}};
+	const std::vector<std::string> all = people::getAll(visit);
+	for (std::size_t i = 1; i < 5; ++i) // he has the leaders of others in his ranks
+		deck.push_back({{"card_id", people::getRow(visit, all[(i * 3 + std::size_t(power)) % all.size()])["card_id"]},
+		                {"lvl", enemy["card_lvl"]}});
+	kept["opponent"]["deck"] = deck;
+	visit.reply["pc"]["next_battle_enemy"] = {{"deck_cards", std::move(deck)},
+	                                          {"power", splitPower(power)},
+	                                          {"is_overmatch", 0},
+	                                          {"overmatch_condition_my_power", power * 4 / 5}};
+	if (isEndless(visit))
+		sendEndless(visit, power);
+	sendWar(visit);
 	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
 	goods::sendPlayer(visit);
 }
@@ -112,18 +273,26 @@ void confirm(Visit& visit)
 void attack(Visit& visit)
 {
 	const bool isFull = visit.form.getInt("attack_type") != 0;
-	const int cost = isFull ? fullAttackCost : attackCost, points = getInt(visit.pool, "pc.bp");
+	const int cost = getCost(visit, isFull), points = getInt(visit.pool, "pc.bp");
 	if (points < cost)
-		visit.refuse("戦Pが足りません。", "戦Pが足りません");
+		visit.refuse("出陣Pが足りません。", "出陣Pが足りません");
 	visit.pool["pc"]["bp"] = points - cost;
 	visit.pool["pc"]["attack_type"] = isFull ? 1 : 0;
-	const int level = getInt(visit.pool, "pc.level");
-	battle::begin(visit, {.type = battle::guildWar,
-	                      .title = "颯鼓戦",
-	                      .map = 2,
-	                      .power = std::min(60, 5 + level / 2),
-	                      .waves = 2,
-	                      .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})});
+	const bool isTopLeague = getInt(visit.world.getRaw("war"), "top.league_type") == 1;
+	const int growth = isEndless(visit) ? getInt(visit.pool, "pc.union_win_streak") : 0;
+	battle::Plan plan = {.type = isEndless(visit) ? battle::endlessWar
+	                             : isTopLeague    ? battle::topLeagueWar
+	                                              : battle::guildWar,
+	                     .title = "颯鼓戦",
+	                     .power = std::min(60, 5 + getInt(visit.pool, "pc.level") / 2 + growth),
+	                     .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})};
+	plan.more["actual_winstreak_rate"] = 100 * growth;
+	if (const Json* const opponent = find(visit.notes, "war.opponent")) {
+		plan.more["enemy_name"] = getText(*opponent, "name");
+		for (const Json& card : opponent->value("deck", Json::array()))
+			plan.rivals.push_back(getInt(card, "card_id"));
+	}
+	battle::begin(visit, plan);
 	sendWar(visit);
 	goods::sendPlayer(visit);
 }
@@ -136,7 +305,9 @@ void endAttack(Visit& visit)
 	const int guild = std::clamp(visit.form.getInt("guild_contribution_point"), 0, 1000000);
 	Json& kept = reach(visit.notes, "war");
 	kept["points"] = getInt(kept, "points") + guild;
-	kept["combo"] = getInt(kept, "combo") + 1;
+	kept["enemy"] = getInt(kept, "enemy") + 1;
+	if (hasWon)
+		kept.update({{"combo", getInt(kept, "combo") + 1}, {"combo_end", visit.now + comboSeconds}});
 	Json& pc = visit.pool["pc"];
 	pc["union_win_streak"] = hasWon ? getInt(pc, "union_win_streak") + 1 : 0;
 	for (const char* key : {"current_union_point", "season_union_point"})
@@ -144,38 +315,50 @@ void endAttack(Visit& visit)
 	pc["current_union_point_for_guild"] = getInt(pc, "current_union_point_for_guild") + guild;
 	pc["match_battle_count"] = getInt(pc, "match_battle_count") + 1;
 	pc["match_wins"] = getInt(pc, "match_wins") + hasWon;
+	const int governing = hasWon ? 30 : 10, isFull = getInt(pc, "attack_type");
+	pc["map_point"] = getInt(pc, "map_point") + governing;
+	kept["map_points"] = getInt(kept, "map_points") + governing;
+	payRewards(visit, hasWon);
 
+	const Json lines = {{{"type", "result"}, {"text", hasWon ? "敵を打ち破った！" : "守りを崩せなかった。"}}};
 	Json log = kept.value("log", Json::array());
-	log.insert(log.begin(),
-	           Json{getText(pc, "id"), std::to_string(own), hasWon ? "1" : "0", std::to_string(visit.now),
-	                getText(pc, "name"), "相手の部隊", std::to_string(getInt(pc, "leader_card_info.card.face_gra_id")),
-	                "0", "", "0", Json::array(), getInt(pc, "attack_type"), attackCost, "0", 0});
+	log.insert(log.begin(), Json{getText(pc, "id"), std::to_string(own), hasWon ? "1" : "0", std::to_string(visit.now),
+	                             getText(pc, "name"), getText(kept, "opponent.name"),
+	                             std::to_string(getInt(people::getOwnRow(visit), "card_id")), "0",
+	                             getText(kept, "opponent.id"), "0", lines, isFull, getCost(visit, isFull), "0", 0});
 	if (log.size() > longestLog)
 		log.erase(log.end() - 1);
 	kept["log"] = std::move(log);
-	goods::reward(visit, getInt(fought, "experience"), getInt(fought, "coins"));
+	goods::reward(visit, getInt(pc, "level") * (hasWon ? 4 : 1), 0);
 	goods::give(visit, goods::item, 2, hasWon ? 10 : 3);
 	visit.reply["union_win_streak"] = pc["union_win_streak"];
-	sendWar(visit);
+	// Not the war itself: the result screen has to find the combo with which the points were worked out.
 	goods::sendPlayer(visit);
 }
 
 void sendSchedule(Visit& visit)
 {
-	const Json schedule = visit.world.get("war", visit.now).value("schedule", Json::array());
-	const bool isOther = visit.form.has("guild_id");
-	if (isOther)
-		visit.reply["other_guild"]["schedule"] = schedule;
-	else
-		visit.reply["guild"]["schedule"] = schedule;
+	enum { rivalName = 2, ownPoints, rivalPoints, rivalID = 6, stage, isVanguard = 10 };
+	Json schedule = getData(visit).value("schedule", Json::array());
+	if (visit.form.has("guild_id")) {
+		// Another guild has the same battles; the one in which it meets the player's is seen from its side.
+		const std::string own = people::getOwnGuild(visit);
+		for (Json& entry : schedule)
+			if (entry[rivalID] == visit.form.getText("guild_id")) {
+				entry[rivalName] = getText(people::getGuild(visit, own), "name");
+				entry[rivalID] = own;
+				std::swap(entry[ownPoints], entry[rivalPoints]);
+			}
+		visit.reply["other_guild"]["schedule"] = std::move(schedule);
+		return;
+	}
 	if (visit.form.has("vanguard_flag"))
 		visit.notes["war"]["vanguard"][std::to_string(visit.form.getInt("battle_stage"))] =
 		    visit.form.getInt("vanguard_flag");
-	if (isOther)
-		return;
-	for (Json& entry : visit.reply["guild"]["schedule"])
-		if (entry.size() > 10)
-			entry[10] = getInt(visit.notes, "war.vanguard." + std::to_string(entry[7].get<int>()));
+	for (Json& entry : schedule)
+		if (entry.size() > isVanguard)
+			entry[isVanguard] = getInt(visit.notes, "war.vanguard." + std::to_string(entry[stage].get<int>()));
+	visit.reply["guild"]["schedule"] = std::move(schedule);
 }
 
 void sendRecord(Visit& visit)
@@ -209,6 +392,11 @@ void appeal(Visit& visit)
 
 } // namespace
 
+bool hasOpenSeries(const Visit& visit)
+{
+	return isEndless(visit) && find(visit.notes, "war.opponent") && getInt(visit.pool, "pc.union_win_streak") > 0;
+}
+
 const Handlers war = {
     {"union/battle", sendTop},
     {"union/battleconfirm", confirm},
@@ -217,6 +405,8 @@ const Handlers war = {
     {"union/battleresult", endAttack},
     {"union/schedule", sendSchedule},
     {"union/log", sendWar},
+    {"union/rule", sendRules},
+    {"union/rewards", sendRewards},
     {"guild/unionlog", sendRecord},
     {"union/supplybp", supplyPoints<0>},
     {"union/recoverfullbp", supplyPoints<1>},

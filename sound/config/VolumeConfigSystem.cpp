@@ -45,6 +45,8 @@ struct Entry {
 
 float toFloat(std::string_view text)
 {
+	if (text.starts_with('+'))
+		text.remove_prefix(1);
 	float value = 0;
 	std::from_chars(text.data(), text.data() + text.size(), value);
 	return value;

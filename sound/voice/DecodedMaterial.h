@@ -30,6 +30,8 @@ public:
 	/// Any thread may ask. To know that no more frames come, ask for the state first.
 	State getState() const { return state_; }
 	std::int64_t getFrames() const { return frames_; }
+	/// How many frames are expected in all.
+	std::int64_t getLength() const { return length_; }
 	/// Channels interleaved.
 	const std::int16_t* getSamples() const { return samples_.get(); }
 
@@ -37,6 +39,7 @@ private:
 	void decode(std::int64_t frames);
 
 	const std::uint8_t* material_;
+	std::int64_t length_ = 0;        // in frames
 	Buffer<std::int16_t> samples_;   // room for all
 	std::optional<VorbisFile> file_; // until the last frame is there
 	std::atomic<State> state_ = decoding;

@@ -12,7 +12,7 @@ constexpr std::int64_t framesAtOnce = 1024;
 
 Transfer::Result TransferDecoded::Initialize(int startMilliseconds)
 {
-	end_ = decoded_.getState() == DecodedMaterial::whole ? decoded_.getFrames() : akbMaterialGetNumSamples(material_);
+	end_ = decoded_.getState() == DecodedMaterial::whole ? decoded_.getFrames() : decoded_.getLength();
 	if (akbMaterialIsLoopAudio(material_) && akbMaterialGetLoopStart(material_) < end_) {
 		loops_ = true;
 		loopStart_ = akbMaterialGetLoopStart(material_);

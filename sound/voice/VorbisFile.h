@@ -24,6 +24,8 @@ public:
 	std::int64_t readAll(void* to, std::int64_t bytes);
 	/// In frames.
 	std::int64_t getPosition() { return ov_pcm_tell(&file_); }
+	/// As the data say, whatever the material's header does; negative when they don't.
+	std::int64_t getLength() { return ov_pcm_total(&file_, -1); }
 	bool seek(std::int64_t frame) { return ov_pcm_seek(&file_, frame) == 0; }
 
 private:

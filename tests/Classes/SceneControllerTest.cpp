@@ -63,7 +63,7 @@ TEST_F(SceneControllerTest, KnowsWhereTheTutorialGoesOn)
 	QVDataPool::getInstance().getPoolDictionary()->set("pc", player);
 	EXPECT_TRUE(controller.isTutorial());
 	ASSERT_TRUE(controller.getTutorialProgressByProgressID(controller.getProgressID()));
-	EXPECT_EQ(controller.getTutorialProgressByProgressID(209)->target, 14);
+	EXPECT_EQ(controller.getTutorialProgressByProgressID(209)->target, TargetScenes::tutorialQuestionsResumed);
 	EXPECT_FALSE(controller.getTutorialProgressByProgressID(1));
 }
 

@@ -1,8 +1,8 @@
 // The content build as its users see it: sources go in, files and messages come out.
-#include "content/build/Layouts.h"
-#include "content/build/Sheet.h"
-#include "content/build/Sources.h"
-#include "content/build/warlords/Roster.h"
+#include "content/maker/Layouts.h"
+#include "content/maker/Sheet.h"
+#include "content/maker/Sources.h"
+#include "content/maker/warlords/Roster.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
@@ -61,6 +61,26 @@ std::string drawSquare(const std::string& fill)
 {
 	std::string svg = square;
 	return svg.replace(svg.find("{f}"), 3, fill);
+}
+
+TEST_F(BuildTest, APieceOfAShowRunsOverTheEndOfItsLoop)
+{
+	put("shows/dot.show", "picture dot 4x4 <circle r='2' fill='$red'/>");
+	put("served/a.show", "include shows/dot.show\narmature rain 10 loop\n\tdot at=5,0 turn=90 delay=6 | 0 | 8 y=80\n");
+	build();
+	EXPECT_THAT(get("served/rain/rain.json"), HasSubstr("rain_dot.png"));
+	picojson::value file;
+	picojson::parse(file, get("served/rain/rain.ExportJson"));
+	std::vector<std::pair<int, int>> places; // frame and x
+	for (const auto& [bone, keys] :
+	     file.get("armatures").get(0).get("movements").get(0).get("keys").get<picojson::object>())
+		for (const picojson::value& key : keys.get<picojson::array>())
+			if (key.contains("x"))
+				places.emplace_back(key.get("frame").get<double>(), key.get("x").get<double>());
+	EXPECT_THAT(places, ElementsAre(std::pair(6, 5), std::pair(10, 45), std::pair(0, 45), std::pair(4, 85)));
+
+	put("served/a.show", "armature rain 10\n\tdrop | 0 | 8\n");
+	EXPECT_THAT(build(), HasSubstr("served/a.show:2: no picture 'drop'"));
 }
 
 TEST_F(BuildTest, MakesOnlyWhatChangedAndRemovesWhatHasNoSource)

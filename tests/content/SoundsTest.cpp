@@ -1,7 +1,7 @@
 // Scores go in, banks that the game plays come out.
-#include "content/build/sounds/Sounds.h"
-#include "content/build/film/Script.h"
-#include "content/build/sounds/Score.h"
+#include "content/maker/sounds/Sounds.h"
+#include "content/maker/film/Script.h"
+#include "content/maker/sounds/Score.h"
 
 #include <cmath>
 #include <gmock/gmock.h>

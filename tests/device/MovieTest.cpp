@@ -128,6 +128,8 @@ TEST_F(MovieTest, ReadsPicturesAndSound)
 			loudest = std::max(loudest, std::abs(sample));
 			++samples;
 		}
+	for (const int width : {24, 320, 360, 1080}) // no multiples of the scaler's blocks
+		EXPECT_EQ(reader->getPicture(width, 180).getWidth(), width);
 	EXPECT_NEAR(seconds, 1.2, 0.15);
 	EXPECT_NEAR(double(samples) / 2 / 44100, 1.2, 0.1);
 	EXPECT_GT(loudest, 0.05f);

@@ -42,6 +42,7 @@ protected:
 		stage->replaceScene(scene);
 		stage->runFrame();
 		makePage();
+		engine::files::setPackedFolder(std::filesystem::absolute("tests/device"));
 	}
 
 	void makePage()
@@ -65,8 +66,8 @@ protected:
 
 	void loadText(const std::string& html)
 	{
-		engine::files::write(folder + "/page.html", html);
-		load("file://" + folder + "/page.html");
+		engine::files::write(folders::getDownload() + "/page.html", html);
+		load("file://" + folders::getDownload() + "/page.html");
 	}
 
 	/// The mouse, in pixels from the window's top left.
@@ -208,8 +209,11 @@ TEST_F(WebPageTest, BearsItsEndInItsOwnMessage)
 
 TEST_F(WebPageTest, SaysFinishedAlsoForWhatCannotBeShown)
 {
-	for (const std::string& address : {"file://" + folder + "/missing.html?_token=secret", std::string("ftp://x/y"),
-	                                   std::string("http://127.0.0.1:1/"), std::string()}) {
+	engine::files::write(folder + "/private/key", "the key");
+	for (const std::string& address :
+	     {"file://" + folder + "/private/key", "file://" + folders::getDownload() + "/../private/key",
+	      "file://" + folders::getDownload() + "/missing.html?_token=secret", std::string("ftp://x/y"),
+	      std::string("http://127.0.0.1:1/"), std::string()}) {
 		const LogCatcher log;
 		game->messages.clear();
 		load(address);
@@ -229,6 +233,8 @@ TEST_F(WebPageTest, LoadsFromTheWebWithPicturesAndStyles)
 			            "<img src='file:///x.png'><h1 id=K>end</h1>";
 		if (path.ends_with("/look.css")) // names itself
 			return ok + "@import url(look.css); body { background-color: #0000ff } #K { margin-top: 2000px }";
+		if (path == "/moved")
+			return "HTTP/1.1 302 Found\r\nLocation: /news/index?_user_id=42&show_detail=K\r\n\r\n";
 		if (path == "/news/sun.png")
 			return ok + picture;
 		return "HTTP/1.1 503 Closed\r\n\r\n<h1>メンテナンス中</h1>";
@@ -238,7 +244,7 @@ TEST_F(WebPageTest, LoadsFromTheWebWithPicturesAndStyles)
 	EXPECT_EQ(page->getText(), "user end");
 	EXPECT_GT(page->getScroll(), 1000);
 	EXPECT_EQ(stage->capture().at(5, 800), (engine::Image::Pixel{0, 0, 255, 255}));
-	page->setScroll(0);
+	load(server.getUrl("/moved")); // the picture lies beside the page, not beside this address
 	const auto isSunSeen = [&] {
 		stage->runFrame();
 		std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -289,12 +295,17 @@ TEST(PageCleaner, KeepsTextAndLinksAndNothingElse)
 	    {"</div>a<unknown>b</unknown>", "ab"},
 	    {"<table><tr><td colspan=99999>a<td>b<tr><td>c</div></table>",
 	     "<table><tr><td colspan=\"20\">a</td><td>b</td></tr><tr><td>c</td></tr></table>"},
-	    {"<style>a > b {}</style><style>cut", "<style>a > b {}</style><style>cut</style>"},
+	    {"<style>a > b {color: red}</style><style>cut", "<style>a > b{color:red}</style><style></style>"},
+	    {"<p style='display:table-cell; --a:var(--a); color:var(--a); MARGIN: 0 auto'>",
+	     "<p style=\"margin:0 auto\"></p>"},
+	    {"<style>a b c d, a[b], a ~ b, p {top: 0; width: 1px} @font-face {a {}} @media screen {i {float: left}}",
+	     "<style>p{width:1px}@media screen{i{float:left}}</style>"},
 	    {"<img src=a.png", "<img src=\"a.png\">"},
 	    {"<", "&lt;"},
 	};
 	for (const auto& [html, clean] : cases)
 		EXPECT_EQ(PageCleaner::clean(html), clean) << html;
+	EXPECT_EQ(PageCleaner::clean(std::string("<style></sty\0le><frame>", 23)), "<style></style>");
 }
 
 TEST_F(WebPageTest, BearsHostilePages)
@@ -308,10 +319,16 @@ TEST_F(WebPageTest, BearsHostilePages)
 	std::string formats;
 	for (int i = 0; i < 3000; ++i)
 		formats += "<b id=" + std::to_string(i) + "><p>";
-	for (const std::string& html : {repeat("<div>", 100000), repeat("<b><i>", 50000) + repeat("</b>", 50000), formats,
-	                                "<table>" + repeat("<tr><td rowspan=1000000 colspan=1000000>x", 300),
-	                                std::string("<p style='font-size:99999999px;margin:-2147483648px;width:1e30px'>x"),
-	                                repeat("<table><tr><td>", 40) + "x", repeat("長", 100000)}) {
+	for (const std::string& html :
+	     {repeat("<div>", 100000), repeat("<b><i>", 50000) + repeat("</b>", 50000), formats,
+	      "<table>" + repeat("<tr><td rowspan=1000000 colspan=1000000>x", 300),
+	      std::string("<p style='font-size:99999999px;margin:-2147483648px;width:1e30px'>x"),
+	      repeat("<table><tr><td>", 40) + "x", repeat("長", 100000), std::string("<html style='display:table-cell'>x"),
+	      std::string("<style>*{display:table-row} html{display:inline}</style><p>x"),
+	      std::string("<p style='--a:var(--a);color:var(--a)'>x"),
+	      "<style>b " + repeat("div ", 20) + "{color:red}</style>" + repeat("<div>", 55) + "x",
+	      repeat("<div style='float:left'>x", 40), "<style>*{display:inline-block}</style>" + repeat("<div>x", 40),
+	      "<style>p{border:1px dotted red;width:9999px;height:9999px}</style>" + repeat("<p>", 7000)}) {
 		loadText(html);
 		EXPECT_FALSE(page->isLoading());
 	}

@@ -226,3 +226,16 @@ TEST_F(QVDownloadManagerTest, PathsFromOutsideStayInside)
 	EXPECT_EQ(downloads.getMovieFileName() + downloads.getMovieURL() + downloads.getMovieSavedPath(), "");
 	EXPECT_FALSE(downloads.hasMovieFile());
 }
+
+TEST_F(QVDownloadManagerTest, EachFileHasItsOwnAttempts)
+{
+	const LogCatcher log;
+	for (int id = 1; id <= 6; ++id)
+		publish(id, format("/%d.txt", id), "x");
+	EXPECT_EQ(doVersionStep(), "success;");
+	server.setTrouble([failed = std::make_shared<std::set<std::string>>()](const std::string& path) {
+		return failed->insert(path).second ? std::optional<std::string>("HTTP/1.1 503 No\r\nContent-Length: 0\r\n\r\n")
+		                                   : std::nullopt;
+	});
+	EXPECT_EQ(doFileRun(), "success;");
+}

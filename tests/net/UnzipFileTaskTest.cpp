@@ -42,3 +42,10 @@ TEST_F(UnzipFileTaskTest, BrokenArchivesFailAndLeaveNoHalfFiles)
 		EXPECT_EQ(files::listBelow(device::folders::getTemporary()).size(), 0u);
 	}
 }
+
+TEST_F(UnzipFileTaskTest, RefusesWhatWouldFillTheDisk)
+{
+	const LogCatcher log;
+	EXPECT_FALSE(UnzipFileTask::startUnzip(makeArchive({{"a.txt", "small"}}, 200'000'000), 1, "/in"));
+	EXPECT_TRUE(log.has("holds too much"));
+}

@@ -77,6 +77,8 @@ TEST_F(GameTest, HasAnAnswerForEveryRequestOfTheClient)
 TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 {
 	Client client = enter(false);
+	EXPECT_EQ(getInt(client.ask("dataPool/all"), "#pc.is_tutorial"), 1);
+	client.ask("tutorial/progress", "tutorial_id=604");
 	const Json all = client.ask("dataPool/all");
 	EXPECT_EQ(getInt(all, "#pc.is_tutorial"), 0);
 	const Json login = client.ask("top/login", "device_name=Desk");
@@ -88,19 +90,20 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	EXPECT_TRUE(again["friendship_info"].is_null()) << "what was shown is taken back";
 
 	const Json list = client.ask("Quest/getQuestList");
-	EXPECT_TRUE(list["pc"]["quest_list"].contains("1011"));
-	EXPECT_FALSE(list["pc"]["quest_list"].contains("1012"));
+	EXPECT_TRUE(list["pc"]["#quest_list"].contains("101"));
+	EXPECT_FALSE(list["pc"]["#quest_list"].contains("102"));
+	EXPECT_EQ(getInt(client.ask("Guild/requestJoin", "guild_id=1002"), "is_join_done"), 1);
 	const Json guild = client.ask("Guild/index/");
 	EXPECT_EQ(getInt(guild, "my_guild_stats.sokko_ranking_history.0.ranking"), 12);
 	EXPECT_EQ(guild["my_guild_stats"]["sokko_awards"]["2"], Json({5, 2, 1, 1}));
 
-	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=1011");
+	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=101");
 	const std::string helper = getText(helpers, "helper.helperProfile.0.player_user_id");
 	const int points = getInt(client.ask("card/checkCardMax"), "pc.ap");
 
 	const std::string places = "&deck_pos[]=4&deck_pos[]=3&deck_pos[]=5&deck_pos[]=-1&deck_pos[]=-1&deck_pos[]=0";
 	const Json start =
-	    client.ask("Quest/startQuest/", "helper_id=" + helper + "&quest_id=1011" + places + "&deck_index=0");
+	    client.ask("Quest/startQuest/", "helper_id=" + helper + "&quest_id=101" + places + "&deck_index=0");
 	EXPECT_EQ(start["formation"], Json({4, 3, 5, -1, -1, 0}));
 	const Json& battle = start["#battle"];
 	EXPECT_EQ(battle["my"].size(), 4u);
@@ -118,7 +121,7 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	EXPECT_GT(getInt(end, "level_up.after_exp"), getInt(end, "level_up.before_exp"));
 	EXPECT_EQ(client.call("Quest/endQuest/", id + "&win_fg=1")["error_code"], 1) << "a battle ends once";
 	EXPECT_EQ(getInt(client.ask("Raid/occerCheckRaidBoss", id), "raidbattle.raidboss_id"), 0);
-	EXPECT_TRUE(client.ask("Quest/getQuestList")["pc"]["quest_list"].contains("1012"));
+	EXPECT_TRUE(client.ask("Quest/getQuestList")["pc"]["#quest_list"].contains("102"));
 }
 
 TEST_F(GameTest, KeepsCardsAndGoodsStraight)
@@ -129,7 +132,7 @@ TEST_F(GameTest, KeepsCardsAndGoodsStraight)
 
 	const Json sold = client.ask("Card/delCard/", "card_list[]=25&card_list[]=26");
 	EXPECT_EQ(count(sold), getInt(pc, "card_num") - 2);
-	EXPECT_EQ(getInt(sold, "pc.coin"), getInt(pc, "coin") + getInt(sold, "sell_card_add_coin"));
+	EXPECT_EQ(getInt(sold, "pc.coin"), getInt(pc, "coin") + getInt(sold, "pc.sell_card_add_coin"));
 	EXPECT_FALSE(sold["pc"]["#cards"].contains("25"));
 	for (const char* form :
 	     {"card_list[]=1", "card_list[]=25", "card_list[]=27&card_list[]=27", "card_list[]=27&card_list[]=1"})
@@ -164,16 +167,16 @@ TEST_F(GameTest, FightsBesideTheGuild)
 	Client client = enter(true);
 	client.ask("top/login");
 	const Json war = client.ask("Union/battle/");
-	EXPECT_EQ(getInt(war, "display_ranking"), 1);
+	EXPECT_EQ(getInt(war, "league_initiation_flg"), 1);
 	EXPECT_EQ(getText(war, "union_battle.ally.name"), "千本桜");
-	EXPECT_EQ(getInt(client.ask("Union/battle/"), "display_ranking"), 0) << "once";
+	EXPECT_EQ(getInt(client.ask("Union/battle/"), "league_initiation_flg"), 0) << "once";
 	client.ask("Union/battleConfirm/", "deck_index=1");
 	const Json attack = client.ask("Union/battleExec/", "deck_index=1&attack_type=0");
 	const std::string id = "battle_result_id=" + std::to_string(getInt(attack, "#battle.battle_result_id"));
-	const Json result =
-	    client.ask("Union/battleResult/", "contribution_point=500&guild_contribution_point=700&" + id + "&win_fg=1");
-	EXPECT_EQ(getInt(result, "union_battle.ally.point"), getInt(war, "union_battle.ally.point") + 700);
-	EXPECT_EQ(getText(result, "union_battle.union_log.0.4"), "信太郎");
+	client.ask("Union/battleResult/", "contribution_point=500&guild_contribution_point=700&" + id + "&win_fg=1");
+	EXPECT_EQ(getInt(client.ask("Union/battle/"), "union_battle.ally.point"),
+	          getInt(war, "union_battle.ally.point") + 700);
+	EXPECT_EQ(getText(client.ask("Union/log/"), "union_battle.union_log.0.4"), "信太郎");
 
 	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0")["helper"]["helperProfile"];
 	ASSERT_FALSE(helpers.empty());

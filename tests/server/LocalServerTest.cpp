@@ -25,7 +25,7 @@ protected:
 	{
 		std::filesystem::remove_all(folder);
 		put("served/jsondata/init_datapool.json", "{}");
-		put("server/players.json", R"({"fresh": {"pc": {"coin": 5}}})");
+		put("server/players.json", R"({"all": {"pc": {"coin": 5}}})");
 	}
 	~LocalServerTest() override
 	{
@@ -198,6 +198,18 @@ TEST_F(LocalServerTest, ARepeatedRequestWhoseAnswerWasLostHappensOnce)
 	EXPECT_TRUE(client.call("login/createUser", form).is_discarded());
 	const std::string token = getText(client.ask("login/createUser", form), "cookie.token");
 	EXPECT_NE(getText(client.ask("login/createUser", form), "cookie.token"), token) << "a third time is a new request";
+}
+
+TEST_F(LocalServerTest, TakesNoPortThatIsTakenAndNoBodyOfUnknownLength)
+{
+	start();
+	const std::string address = server.getAddress();
+	const engine::LogCatcher log;
+	EXPECT_FALSE(LocalServer().start({.content = content, .port = engine::parseInt(address.substr(address.rfind(':') + 1))}));
+	for (const auto& line : httplib::Headers{{"Content-Encoding", "gzip"}, {"Transfer-Encoding", "chunked"}}) {
+		const httplib::Result reply = httplib::Client(address).Post("/protocol/top/login", {line}, "x", "text/plain");
+		EXPECT_EQ(reply ? reply->status : 0, 411) << line.first;
+	}
 }
 
 } // namespace

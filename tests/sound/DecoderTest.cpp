@@ -147,6 +147,14 @@ TEST(Decoder, endsWithItsData)
 		}
 }
 
+TEST(Decoder, vorbisGoesOnBeyondItsHeadersCount)
+{
+	bankWriter::Material understated = read("mono.ogg");
+	understated.frames /= 2;
+	EXPECT_EQ(play(writeBank({.materials = {understated}}), fromBank, 30),
+	          play(writeBank({.materials = {read("mono.ogg")}}), fromBank, 30));
+}
+
 // Banks decode ahead of their voices. A start further on than that is decoded by the voice itself.
 TEST(Decoder, longMaterialsSoundTheSameOnEveryRoad)
 {

@@ -201,6 +201,14 @@ TEST_F(Game, voicesAndSlotJinglesLeaveNothingBehind)
 	EXPECT_EQ(SdSoundSystem_GetRegisterBankCount(), banks);
 }
 
+TEST_F(Game, aNewStartGivesTheOldBanksBack)
+{
+	const int banks = SdSoundSystem_GetRegisterBankCount();
+	sounds->playSE(1);
+	sounds->initialize();
+	EXPECT_EQ(SdSoundSystem_GetRegisterBankCount(), banks);
+}
+
 TEST_F(Game, listsNameTheBanks)
 {
 	EXPECT_EQ(sounds->getIndexSE("S2.akb"), 2);

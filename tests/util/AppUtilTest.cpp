@@ -171,6 +171,16 @@ TEST(AppUtilTest, ReadsAndWritesJson)
 	EXPECT_EQ(AppUtil::createJsonString(nullptr), "{}");
 }
 
+TEST(PicoJsonTest, RefusesWhatIsNestedTooDeep)
+{
+	const LogCatcher log;
+	std::string json;
+	for (int i = 0; i < 100000; ++i)
+		json += R"({"a":)";
+	EXPECT_FALSE(PicoJson::parseObject(json));
+	EXPECT_TRUE(PicoJson::parseObject(R"({"a":"\")" + std::string(1000, '{') + R"("})"));
+}
+
 TEST(PicoJsonTest, KeepsTruthAndSortsKeys)
 {
 	EXPECT_EQ(print(PicoJson::parseObject(R"({"b":1,"a":true,"c":null})")), "{a=true,b=1.000000,c=null}");

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
 
+#include "Classes/SceneController.h"
 #include "device/Folders.h"
 #include "engine/graphics/Screen.h"
 #include "engine/storage/Files.h"
@@ -31,9 +32,9 @@ const Array* getArray(const Dictionary* record, std::string_view key)
 
 } // namespace
 
-int BusyouUtil::getBattleMode(std::string_view selected)
+int BusyouUtil::getBattleMode()
 {
-	switch (parseInt(selected)) {
+	switch (parseInt(SceneController::sharedController().getSelectBattleMode().value_or(""))) {
 	case 1:
 		return 1;
 	case 2:

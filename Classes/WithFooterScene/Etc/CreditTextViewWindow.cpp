@@ -114,6 +114,7 @@ void CreditTextViewWindow::onEnter()
 {
 	static constexpr int touchPriority = -129; // before the popup that it is part of, which still gets its touches
 	listenToTouches(touchPriority, false);
+	listenToWheel();
 	Sprite::onEnter();
 }
 
@@ -133,6 +134,14 @@ void CreditTextViewWindow::touchMoved(Touch& touch)
 	speed_ = touch.getLocation().y - lastTouch_.y;
 	lastTouch_ = touch.getLocation();
 	move();
+}
+
+bool CreditTextViewWindow::turnWheel(Point, float steps)
+{
+	static constexpr float speedAStep = 12; // glides about three lines
+	speed_ = (isFrozen_ ? 0 : speed_) - steps * speedAStep;
+	isFrozen_ = false;
+	return true;
 }
 
 void CreditTextViewWindow::visit(Canvas& canvas)

@@ -4,9 +4,10 @@
 
 #include "engine/scene/Label.h"
 #include "engine/scene/Sprite.h"
+#include "engine/ui/Wheel.h"
 #include "util/Game.h"
 
-class CreditTextViewWindow : public Sprite {
+class CreditTextViewWindow : public Sprite, public WheelListener {
 public:
 	/// Room for the text below the view's place; what lies outside is cut off.
 	static Ref<CreditTextViewWindow> create(Size room);
@@ -32,6 +33,7 @@ public:
 	void touchMoved(Touch& touch) override;
 	void touchEnded(Touch&) override { isTouching_ = false; }
 	void touchCancelled(Touch&) override { isTouching_ = false; }
+	bool turnWheel(Point, float steps) override;
 
 private:
 	enum class Kind { first, before, after };

@@ -23,7 +23,7 @@ void DataTransferInheritCodeLayer::onEnterTransitionDidFinish()
 	UIWidgetUtil::setButtonSelector(group, "btn_mail", {this, &DataTransferInheritCodeLayer::onSendMail});
 
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 110920;
+	header->backPageID = FooterPageID::transferPassword;
 	header->setHeaderLayer("img_11_9_1");
 	header->updateLayer();
 }

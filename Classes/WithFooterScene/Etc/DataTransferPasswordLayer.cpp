@@ -35,7 +35,7 @@ void DataTransferPasswordLayer::onEnterTransitionDidFinish()
 	                       "ボタンをタップし、引き継ぎコードを確認してください。");
 
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 110910;
+	header->backPageID = FooterPageID::transferTop;
 	header->setHeaderLayer("img_11_9_1");
 	header->updateLayer();
 }

@@ -11,7 +11,7 @@ public:
 private:
 	void onSetPasswordButton();
 	void setPasswardHttpSuccess();
-	void onConfirmCode() { setFooterPage(110940); }
+	void onConfirmCode() { setFooterPage(FooterPageID::transferCode); }
 
 	Weak<EditBox> password_;
 };

@@ -34,7 +34,7 @@ void DataTransferTopLayer::onEnterTransitionDidFinish()
 		UIWidgetUtil::setLabel(group, name, text);
 
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 110100;
+	header->backPageID = FooterPageID::menu;
 	header->setHeaderLayer("img_11_9_1");
 	header->updateLayer();
 }
@@ -47,5 +47,5 @@ void DataTransferTopLayer::onPassSetPageButton()
 void DataTransferTopLayer::onHttpSuccess()
 {
 	TransferCode::keep();
-	setFooterPage(110920);
+	setFooterPage(FooterPageID::transferPassword);
 }

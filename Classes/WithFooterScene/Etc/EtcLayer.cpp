@@ -13,7 +13,7 @@
 bool EtcLayer::init()
 {
 	FooterSceneMainLayerBase::init();
-	SoundManager::sharedInstance()->playBGM(1);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 
 	const Ref<LayoutGroup> group = LayoutGroup::create();
 	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_1_1_etc_menu")))
@@ -31,9 +31,8 @@ bool EtcLayer::init()
 
 void EtcLayer::player_info_button_push()
 {
-	static constexpr int tap = 3, personalData = 50100;
-	SoundManager::sharedInstance()->playSE(tap);
-	setFooterPage(personalData);
+	SoundManager::sharedInstance()->playSE(se::button);
+	setFooterPage(FooterPageID::testPlayerInfo);
 }
 
 void EtcLayer::onDatapoolCheck()
@@ -45,7 +44,7 @@ void EtcLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 0;
+	header->backPageID = FooterPageID::home;
 	header->setHeaderLayer("img_11_1_1");
 	header->updateLayer();
 }

@@ -63,7 +63,7 @@ void GetHelmSkillLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 50100;
+	header->backPageID = FooterPageID::testPlayerInfo;
 	header->setHeaderLayer("img_header6");
 	header->updateLayer();
 }
@@ -98,7 +98,7 @@ void GetHelmSkillLayer::getSkill_button_push(Object* request)
 		return;
 	LOG_INFO("ID　= %d の解放", id);
 	isDialogOpen_ = true;
-	SoundManager::sharedInstance()->playSE(5);
+	SoundManager::sharedInstance()->playSE(se::window);
 
 	const Ref<Dictionary> skill = DataPoolTest::getHelmSkillFixDataOne(id);
 	const auto get = [&](const char* key) { return comController::getDictParamString(skill, key).value_or(""); };
@@ -123,7 +123,7 @@ void GetHelmSkillLayer::getSkill_button_push(Object* request)
 
 void GetHelmSkillLayer::skillget_confirm_ok_button_push(Object* button)
 {
-	SoundManager::sharedInstance()->playSE(69);
+	SoundManager::sharedInstance()->playSE(se::skillLearned);
 	const auto* const pressed = as<Node>(button);
 	const int id = pressed ? pressed->getTag() : 0;
 	LOG_INFO("skillget_confirm_ok_button_push%d", id);
@@ -136,7 +136,7 @@ void GetHelmSkillLayer::skillget_confirm_ok_button_push(Object* button)
 
 void GetHelmSkillLayer::skillget_confirm_cancel_button_push()
 {
-	SoundManager::sharedInstance()->playSE(2);
+	SoundManager::sharedInstance()->playSE(se::cancel);
 	closeConfirmation();
 }
 

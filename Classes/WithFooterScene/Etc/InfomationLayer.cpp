@@ -7,6 +7,7 @@
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/ProgressLayer.h"
 #include "device/Options.h"
+#include "device/PageAddress.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Stage.h"
@@ -81,6 +82,8 @@ std::string InfomationLayer::createURL() const
 {
 	const std::string page = QVDownloadManager::getInstance().getAndroidInfoUrl();
 	LOG_INFO("info_url:%s", page.c_str());
+	if (!device::pageAddress::isWeb(page)) // a server names no file of this machine
+		return "";
 	const QVDataPool& pool = QVDataPool::getInstance();
 	return page + "?_user_id=" + pool.getString("cookie.user_id").value_or("") +
 	       "&_token=" + pool.getString("cookie.token").value_or("") +

@@ -5,8 +5,9 @@
 #include "Classes/WithFooterScene/Etc/HelpLayer.h"
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/HubPopups.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
+#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Profile/UserDirectionPopupLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
@@ -18,8 +19,6 @@
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
-
-static constexpr int menuPage = 110100;
 
 /// A button, and what it opens: at once, or after a request.
 struct MenuLayer::Entry {
@@ -38,30 +37,30 @@ static void ask(const Callback<>& onSuccess, const Callback<>& onError)
 using Api = QVAPIHelper;
 
 const MenuLayer::Entry MenuLayer::entries[] = {
-    {"btn_guildmenu", &Self::open<70000>, ask<Api::callGuildTop, -1>},
+    {"btn_guildmenu", &Self::open<FooterPageID::guildTop>, ask<Api::callGuildTop, -1>},
     {"btn_candidate", &Self::openCandidates, ask<Api::callGuildListRequest, 10001>},
-    {"btn_invitedguild", &Self::open<111315>, ask<Api::callGuildScoutingGuilds, 0>},
+    {"btn_invitedguild", &Self::open<FooterPageID::guildInvitations>, ask<Api::callGuildScoutingGuilds, 0>},
     {"btn_news", &Self::openNews, ask<Api::callCheckInfo, -1>, &Self::checkInfoError},
     {"btn_status", &Self::askProfile},
     {"btn_skillup", &Self::askSkills},
     {"btn_rewardlist", &Self::openPresentBox, ask<Api::callPresentList, -1>},
-    {"btn_loginbonus", &Self::open<110710>, ask<Api::callLoginBonusInfo, -1>},
+    {"btn_loginbonus", &Self::open<FooterPageID::loginBonus>, ask<Api::callLoginBonusInfo, -1>},
     {"btn_exchange", &Self::askExchange, ask<Api::callExchangeMedalShopList, -1>, &Self::exchangeHttpError},
-    {"btn_friend", &Self::open<110510>, ask<Api::callFriendGetFriendList, -1>},
-    {"btn_invitation", &Self::open<110590>, ask<Api::callInviteInfo, -1>},
+    {"btn_friend", &Self::open<FooterPageID::friendList>, ask<Api::callFriendGetFriendList, -1>},
+    {"btn_invitation", &Self::open<FooterPageID::inviteCode>, ask<Api::callInviteInfo, -1>},
     {"btn_eventgame", &Self::openEventGame},
-    {"btn_ranking", &Self::open<111321>},
-    {"btn_reference", &Self::open<30080>},
-    {"btn_datainherit", &Self::open<110910>},
-    {"btn_option", &Self::open<111200>},
+    {"btn_ranking", &Self::open<FooterPageID::rankingTop>},
+    {"btn_reference", &Self::open<FooterPageID::pictureBook>},
+    {"btn_datainherit", &Self::open<FooterPageID::transferTop>},
+    {"btn_option", &Self::open<FooterPageID::options>},
     {"btn_help", &Self::openHelp},
     {"btn_copylight", &Self::openCredits},
-    {"btn_message", &Self::open<23000>, ask<Api::callGetMessageList, 0>},
-    {"btn_guildsearch", &Self::open<70070>},
-    {"btn_hopeguild", &Self::open<111502>, ask<Api::callGetGuildCond, 0>},
-    {"btn_mile", &Self::open<111601>, ask<Api::callExchangeMileIndex, 0>},
-    {"btn_item", &Self::open<111700>, ask<Api::callCreateItemList, 0>},
-    {"btn_mission", &Self::open<111800>, ask<Api::callAchievement, 0>},
+    {"btn_message", &Self::open<FooterPageID::inbox>, ask<Api::callGetMessageList, 0>},
+    {"btn_guildsearch", &Self::open<FooterPageID::guildSearch>},
+    {"btn_hopeguild", &Self::open<FooterPageID::guildWishes>, ask<Api::callGetGuildCond, 0>},
+    {"btn_mile", &Self::open<FooterPageID::mileTop>, ask<Api::callExchangeMileIndex, 0>},
+    {"btn_item", &Self::open<FooterPageID::items>, ask<Api::callCreateItemList, 0>},
+    {"btn_mission", &Self::open<FooterPageID::missionTop>, ask<Api::callAchievement, 0>},
 };
 
 // --- coming and going ------------------------------------------------------------------------------------------------
@@ -79,7 +78,7 @@ void MenuLayer::onEnterTransitionDidFinish()
 	showBalloons();
 
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 0;
+	header->backPageID = FooterPageID::home;
 	header->setHeaderLayer("img_11_1_1");
 	header->updateLayer();
 
@@ -178,7 +177,7 @@ void MenuLayer::AnimeEnd()
 void MenuLayer::onPushEntry(Widget* button)
 {
 	const Entry& entry = entries[button->getTag()];
-	SoundManager::sharedInstance()->playSE(3);
+	SoundManager::sharedInstance()->playSE(se::button);
 	if (entry.request)
 		entry.request({this, entry.open}, {this, entry.fail});
 	else
@@ -189,14 +188,14 @@ void MenuLayer::openCandidates()
 {
 	const Ref<Dictionary> param = Dictionary::create();
 	param->set("list_type", 1);
-	setFooterPage(70020, param);
+	setFooterPage(FooterPageID::guildMembers, param);
 }
 
 void MenuLayer::openPresentBox()
 {
 	const Ref<Dictionary> param = Dictionary::create();
-	param->set("page_id", menuPage); // the way back
-	setFooterPage(110210, param);
+	param->set("page_id", FooterPageID::menu); // the way back
+	setFooterPage(FooterPageID::presentBox, param);
 }
 
 void MenuLayer::openNews()
@@ -218,28 +217,20 @@ void MenuLayer::askProfile()
 
 void MenuLayer::openProfile()
 {
-	HubPopups::show(HubPopups::ownProfile);
-}
-
-/// Of the player's skills ("pc.direct_tutorial_status").
-enum SkillStatus { locked = 0, justUnlocked = 1 };
-
-static int getSkillStatus()
-{
-	return QVDataPool::getInstance().getInt("pc.direct_tutorial_status");
+	GuildUserDetailLayer::show(GuildUserDetailLayer::own);
 }
 
 void MenuLayer::askSkills()
 {
-	if (getSkillStatus() == locked)
-		HubPopups::showSkillLock();
+	if (UserDirectionPopupLayer::isLocked())
+		UserDirectionPopupLayer::showLockDialog();
 	else
 		Api::callDirectIndex({this, &MenuLayer::openSkills}, {}, 0);
 }
 
 void MenuLayer::openSkills()
 {
-	HubPopups::show(getSkillStatus() == justUnlocked ? HubPopups::skillTips : HubPopups::skillTree);
+	UserDirectionPopupLayer::showOwn();
 }
 
 void MenuLayer::askExchange()
@@ -250,7 +241,8 @@ void MenuLayer::askExchange()
 		return;
 	}
 	const int first = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
-	Api::callExchangePrizeList(first, {this, &MenuLayer::open<110810>}, {this, &MenuLayer::exchangeHttpError}, -1);
+	Api::callExchangePrizeList(first, {this, &MenuLayer::open<FooterPageID::medalExchange>},
+	                           {this, &MenuLayer::exchangeHttpError}, -1);
 }
 
 void MenuLayer::exchangeHttpError()

@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Etc/MessageTableView.h"
 
-#include "Classes/WithFooterScene/HubPopups.h"
+#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
@@ -248,7 +248,7 @@ void MessageTableView::onTapCell(const Dictionary* message)
 
 void MessageTableView::onProfile()
 {
-	HubPopups::show(HubPopups::profile);
+	GuildUserDetailLayer::show(GuildUserDetailLayer::other);
 }
 
 void MessageTableView::onJoinRequests()
@@ -256,11 +256,11 @@ void MessageTableView::onJoinRequests()
 	const Ref<Dictionary> param = Dictionary::create();
 	param->set("list_type", 1);
 	if (WithFooterScene* const hub = WithFooterScene::getInstance())
-		hub->setPage(70020, param);
+		hub->setPage(FooterPageID::guildMembers, param);
 }
 
 void MessageTableView::onScouts()
 {
 	if (WithFooterScene* const hub = WithFooterScene::getInstance())
-		hub->setPage(111315);
+		hub->setPage(FooterPageID::guildInvitations);
 }

@@ -51,7 +51,7 @@ void OptionLayer::onEnterTransitionDidFinish()
 	updateButtonState();
 
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 110100;
+	header->backPageID = FooterPageID::menu;
 	header->backButtonCallback = {this, &OptionLayer::onPushButtonBack};
 	header->setHeaderLayer("img_11_12_1");
 	header->updateLayer();

@@ -23,13 +23,13 @@ void PlayerInfoLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 50000;
+	header->backPageID = FooterPageID::testMenu;
 	header->setHeaderLayer("img_11_1_1");
 	header->updateLayer();
 }
 
 void PlayerInfoLayer::onPushSaihai()
 {
-	SoundManager::sharedInstance()->playSE(3);
-	setFooterPage(50110);
+	SoundManager::sharedInstance()->playSE(se::button);
+	setFooterPage(FooterPageID::testSkillTree);
 }

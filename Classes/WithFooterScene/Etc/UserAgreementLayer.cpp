@@ -15,8 +15,7 @@ bool UserAgreementLayer::init()
 
 void UserAgreementLayer::onButton()
 {
-	static constexpr int tap = 3;
-	SoundManager::sharedInstance()->playSE(tap);
+	SoundManager::sharedInstance()->playSE(se::button);
 	TextFileLayer::onButton();
 }
 

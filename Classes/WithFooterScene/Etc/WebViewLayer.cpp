@@ -9,7 +9,7 @@ void WebViewLayer::onEnter()
 {
 	FooterSceneMainLayerBase::onEnter();
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = 110100;
+	header->backPageID = FooterPageID::menu;
 	header->setHeaderLayer("img_11_1_1");
 	header->updateLayer();
 

@@ -5,6 +5,7 @@
 #include "engine/scene/Label.h"
 #include "engine/scene/Layer.h"
 #include "net/KamoronExt.h"
+#include "util/AppUtil.h"
 #include "util/comController.h"
 
 #include <cmath>
@@ -31,22 +32,36 @@ bool UnitAvatarLayer::init(const Dictionary* graphic)
 	figure_->play(0);
 	figure_->pause();
 	addChild(figure_);
+	namePlate_->setPosition(overhead);
+	addChild(namePlate_);
 	setWait();
 	return true;
 }
 
 void UnitAvatarLayer::setCharacterName(std::string_view name)
 {
-	static constexpr float above = 86, margin = 4;
-	static constexpr int fontSize = 20, shade = 128;
+	static constexpr float margin = 4;
+	static constexpr int fontSize = 20, shade = 128, mostCharacters = 12;
 
-	const Ref<Label> label = Label::create(name, "", fontSize);
+	name_ = name;
+	const Ref<Label> label =
+	    Label::create(replaceAll(AppUtil::substringWithPeriod(name, mostCharacters), "\n", " "), "", fontSize);
 	const Size size{label->getContentSize().width + margin, label->getContentSize().height + margin};
 	const Ref<ColorLayer> ground = ColorLayer::create({0, 0, 0}, shade, size);
-	ground->setPosition(-size.width / 2, above - size.height / 2);
-	label->setPosition(0, above);
-	addChild(ground);
-	addChild(label);
+	nameArea_ = {-size.width / 2, -size.height / 2, size.width, size.height};
+	ground->setPosition(nameArea_.x, nameArea_.y);
+	namePlate_->removeAllChildren();
+	namePlate_->addChild(ground);
+	namePlate_->addChild(label);
+}
+
+void UnitAvatarLayer::setMessage(std::string text, int number)
+{
+	static constexpr int standingFrames = 240;
+	message_ = std::move(text);
+	messageNumber_ = number;
+	countdown_ = standingFrames;
+	setWait();
 }
 
 // --- walking ---------------------------------------------------------------------------------------------------------
@@ -70,7 +85,7 @@ void UnitAvatarLayer::setMoveRandom()
 	static constexpr int leastFrames = 30;
 
 	countdown_ = leastFrames + Random::get().nextBelow(leastFrames);
-	if (isWalking())
+	if (isWait())
 		return setWait();
 	float step = Random::get().nextBelow(2) == 0 ? speed : -speed;
 	const auto hasRoom = [this](float way) { return isInside({offset_.x + 2 * way, offset_.y}); };
@@ -97,7 +112,7 @@ void UnitAvatarLayer::setMove(float step)
 void UnitAvatarLayer::showFrames(int first, int count)
 {
 	first_ = current_ = first;
-	count_ = std::max(count - 1, 1);
+	count_ = std::max(count - 1, 0);
 }
 
 void UnitAvatarLayer::nextFrame(int frames)
@@ -105,9 +120,13 @@ void UnitAvatarLayer::nextFrame(int frames)
 	figure_->goToFrameAndHold(current_);
 	current_ += frames;
 	if (current_ > first_ + count_)
-		current_ = first_ + 1 + (current_ - first_ - 1) % count_;
+		current_ = count_ == 0 ? first_ : first_ + 1 + (current_ - first_ - 1) % count_;
+	moveWithFrame(frames);
+}
 
-	if (isWalking()) {
+void UnitAvatarLayer::moveWithFrame(int frames)
+{
+	if (isWait()) {
 		const Point next{offset_.x + step_ * float(frames), offset_.y};
 		if (!isInside(next))
 			return setMoveRandom();

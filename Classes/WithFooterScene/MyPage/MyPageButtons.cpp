@@ -12,8 +12,7 @@
 
 static void playTap()
 {
-	static constexpr int tap = 3;
-	SoundManager::sharedInstance()->playSE(tap);
+	SoundManager::sharedInstance()->playSE(se::button);
 }
 
 void MyPageLayer::initButtons()
@@ -53,37 +52,37 @@ void MyPageLayer::initButtons()
 void MyPageLayer::onQuest()
 {
 	playTap();
-	setFooterPage(10000);
+	setFooterPage(FooterPageID::questTop);
 }
 
 void MyPageLayer::onBattle()
 {
 	playTap();
-	QVAPIHelper::callUnionBattle({this, &Self::open<80110>}, {});
+	QVAPIHelper::callUnionBattle({this, &Self::open<FooterPageID::guildWarTop>}, {});
 }
 
 void MyPageLayer::onGacha()
 {
 	playTap();
-	QVAPIHelper::callGachaInfo({this, &Self::open<20000>}, {}, -1);
+	QVAPIHelper::callGachaInfo({this, &Self::open<FooterPageID::gachaTop>}, {}, -1);
 }
 
 void MyPageLayer::onMenu()
 {
 	playTap();
-	setFooterPage(110100);
+	setFooterPage(FooterPageID::menu);
 }
 
 void MyPageLayer::onGuild()
 {
 	playTap();
-	QVAPIHelper::callGuildTop({this, &Self::open<70000>}, {}, -1);
+	QVAPIHelper::callGuildTop({this, &Self::open<FooterPageID::guildTop>}, {}, -1);
 }
 
 void MyPageLayer::onMessage()
 {
 	playTap();
-	QVAPIHelper::callGetMessageList({this, &Self::open<23000>}, {}, 0);
+	QVAPIHelper::callGetMessageList({this, &Self::open<FooterPageID::inbox>}, {}, 0);
 }
 
 void MyPageLayer::onRank()
@@ -96,7 +95,7 @@ void MyPageLayer::openMembers()
 {
 	const Ref<Dictionary> param = Dictionary::create();
 	param->set("list_type", 0);
-	setFooterPage(70020, param);
+	setFooterPage(FooterPageID::guildMembers, param);
 }
 
 void MyPageLayer::onMap()
@@ -104,13 +103,13 @@ void MyPageLayer::onMap()
 	if (QVDataPool::getInstance().getInt("pc.is_tutorial") != 0)
 		return;
 	playTap();
-	setFooterPage(111500);
+	setFooterPage(FooterPageID::conquestMap);
 }
 
 void MyPageLayer::onGuildLog()
 {
 	playTap();
-	QVAPIHelper::callGetLogDetail({this, &Self::open<24000>}, {}, 0);
+	QVAPIHelper::callGetLogDetail({this, &Self::open<FooterPageID::guildLog>}, {}, 0);
 }
 
 void MyPageLayer::onChat()
@@ -121,19 +120,19 @@ void MyPageLayer::onChat()
 void MyPageLayer::onMission()
 {
 	playTap();
-	QVAPIHelper::callAchievement({this, &Self::open<111800>}, {}, -1);
+	QVAPIHelper::callAchievement({this, &Self::open<FooterPageID::missionTop>}, {}, -1);
 }
 
 void MyPageLayer::onPresents()
 {
 	playTap();
-	QVAPIHelper::callPresentList({this, &Self::open<110210>}, {}, -1);
+	QVAPIHelper::callPresentList({this, &Self::open<FooterPageID::presentBox>}, {}, -1);
 }
 
 void MyPageLayer::onDeck()
 {
 	playTap();
-	setFooterPage(30000);
+	setFooterPage(FooterPageID::warlordTop);
 }
 
 void MyPageLayer::onNews()
@@ -166,7 +165,7 @@ void MyPageLayer::onBanner(Widget* button)
 	}
 
 	if (*action == "SP_PAGE") {
-		QVAPIHelper::callGetSpPage(param, {this, &Self::open<111400>}, {}, 0);
+		QVAPIHelper::callGetSpPage(param, {this, &Self::open<FooterPageID::specialPage>}, {}, 0);
 		return;
 	}
 	if (*action == "URL") {
@@ -190,13 +189,13 @@ void MyPageLayer::onBanner(Widget* button)
 void MyPageLayer::onCastle()
 {
 	playTap();
-	QVAPIHelper::callCreateRaidIndex({this, &Self::open<60000>}, {}, -1);
+	QVAPIHelper::callCreateRaidIndex({this, &Self::open<FooterPageID::castleTop>}, {}, -1);
 }
 
 void MyPageLayer::onInvite()
 {
 	playTap();
-	QVAPIHelper::callInviteInfo({this, &Self::open<110590>}, {}, -1);
+	QVAPIHelper::callInviteInfo({this, &Self::open<FooterPageID::inviteCode>}, {}, -1);
 }
 
 void MyPageLayer::onExchange()
@@ -213,5 +212,5 @@ void MyPageLayer::onExchangeShops()
 		return;
 	}
 	const int first = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
-	QVAPIHelper::callExchangePrizeList(first, {this, &Self::open<110810>}, {}, -1);
+	QVAPIHelper::callExchangePrizeList(first, {this, &Self::open<FooterPageID::medalExchange>}, {}, -1);
 }

@@ -26,7 +26,6 @@
 #include "util/FileResource.h"
 #include "util/comController.h"
 
-static constexpr int tutorialPageWithoutNews = 1060100;
 
 static const QVDataPool& pool()
 {
@@ -50,9 +49,8 @@ static void setBlinking(Widget* sign, bool on)
 
 void MyPageLayer::onEnterTransitionDidFinish()
 {
-	static constexpr int music = 1;
 	FooterSceneInfomationEventObserver::onEnterTransitionDidFinish();
-	SoundManager::sharedInstance()->playBGM(music);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 
 	const Ref<LayoutGroup> group = LayoutGroup::create();
 	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("2_1_mypage")))
@@ -66,7 +64,7 @@ void MyPageLayer::onEnterTransitionDidFinish()
 	initDeck();
 	initGuild();
 	if (FooterSceneHeader* const header = getWithFooterScene()->getHeader()) {
-		header->backPageID = 0;
+		header->backPageID = FooterPageID::home;
 		header->setHeaderLayer("img_2_1");
 		header->updateLayer();
 	}
@@ -307,12 +305,12 @@ void MyPageLayer::initLobby(const GuildData* guild)
 	Widget* const base = getRootLayer()->getByName("img_base");
 	if (!base)
 		return;
-	const Ref<UnitAvatarFieldLayer> lobby = UnitAvatarFieldLayer::createWithSize(lobbySize, walkway, background);
+	const Ref<UnitAvatarFieldLayer> lobby = UnitAvatarFieldLayer::createWithSize(lobbySize, walkway, true, background);
 	lobby->addAvatar(guild);
 	lobby->setPosition(lobbyPlace);
 	base->addNode(lobby, behind);
 
-	if (getWithFooterSceneNowPageID() == tutorialPageWithoutNews)
+	if (getWithFooterSceneNowPageID() == FooterPageID::tutorialWelcomeHome)
 		return;
 	const Ref<GuildTickerLayer> news = GuildTickerLayer::createWithLogList(pool().getArray("guild.log_list"));
 	news->setPosition(newsPlace);

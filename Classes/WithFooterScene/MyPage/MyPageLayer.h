@@ -110,6 +110,7 @@ private:
 	bool showNews();
 	bool showGuildChange();
 	bool showRecommended();
+	void openRecommended();
 	bool showMugenReturn();
 
 	/// Whatever the notices had left to show is dropped.

@@ -1,4 +1,9 @@
 // The day's notices on the home page, one after another.
+#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/PlayerRows.h"
+#include "Classes/WithFooterScene/Gatya/Popups/GachaNewCardAnimeLayer.h"
+#include "Classes/WithFooterScene/Guild/RecommendedGuildPopupLayer.h"
+#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
@@ -8,6 +13,7 @@
 #include "engine/base/Notices.h"
 #include "engine/scene/Stage.h"
 #include "model/DeckData.h"
+#include "model/GuildData.h"
 #include "net/DeviceAccess.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -96,7 +102,7 @@ bool MyPageLayer::showGachaAdvertise()
 
 bool MyPageLayer::openPopup(std::string_view layout, Callback<Object*> onClose)
 {
-	static constexpr int sound = 5, aboveTheHub = 1;
+	static constexpr int aboveTheHub = 1;
 
 	if (popup_)
 		popup_->removeFromParent();
@@ -108,7 +114,7 @@ bool MyPageLayer::openPopup(std::string_view layout, Callback<Object*> onClose)
 		popup_ = nullptr;
 		return false;
 	}
-	SoundManager::sharedInstance()->playSE(sound);
+	SoundManager::sharedInstance()->playSE(se::window);
 	Stage::get().getRunningScene()->addChild(popup_, aboveTheHub);
 	notices::observe(closeButton, onClose);
 	return true;
@@ -116,11 +122,10 @@ bool MyPageLayer::openPopup(std::string_view layout, Callback<Object*> onClose)
 
 void MyPageLayer::closePopup(const Object* sender)
 {
-	static constexpr int sound = 3;
 	if (!popup_ || !popup_->isOwnButton(sender))
 		return;
 	notices::ignore(this, closeButton);
-	SoundManager::sharedInstance()->playSE(sound);
+	SoundManager::sharedInstance()->playSE(se::button);
 	popup_->closePopup(-1);
 	popup_ = nullptr;
 	checkDialog();
@@ -230,7 +235,7 @@ void MyPageLayer::onMugenReturnYes()
 void MyPageLayer::onMugenReturnSuccess()
 {
 	endNotices();
-	setFooterPage(80210);
+	setFooterPage(FooterPageID::guildWarOpponent);
 }
 
 void MyPageLayer::onMugenReturnError()
@@ -259,27 +264,46 @@ void MyPageLayer::onMugenReset()
 
 bool MyPageLayer::showBeginnerCheer()
 {
-	if (pool().getInt("rookie_cheer.cheer_flg") != 0)
-		LOG_WARNING("The beginner's cheer has no dialog yet");
-	return false;
+	if (!showDialog(KassenUtil::createBeginnerDialog({this, &Self::checkDialog})))
+		return false;
+	ChatAPIManager::getInstance().onRookieRecovery(KassenUtil::getBeginnerBp());
+	return true;
 }
 
 bool MyPageLayer::showNewCard()
 {
-	const Array* const cards = pool().getArray("ad");
-	if (cards && !cards->isEmpty())
-		LOG_WARNING("The new card's advertisement doesn't exist yet");
-	return false;
+	if (!GachaNewCardAnimeLayer::isNewAnime())
+		return false;
+	const Ref<GachaNewCardAnimeLayer> announcement = GachaNewCardAnimeLayer::createWithMyPage();
+	announcement->setEndCallback({this, &Self::checkDialog});
+	Stage::get().getRunningScene()->addChild(announcement);
+	return true;
 }
 
 bool MyPageLayer::showRecommended()
 {
-	if (!pool().isRecommendedActive())
+	static constexpr float delay = 0.2f;
+	const bool hasPlayer =
+	    pool().getInt("is_recommend_player") == 1 && !PlayerRows::at("friend.recommend_list").empty();
+	if (!pool().isRecommendedActive() || (pool().getInt("is_recommend_guild") != 1 && !hasPlayer))
 		return false;
-	const Array* const players = pool().getArray("friend.recommend_list");
-	if (pool().getInt("is_recommend_guild") == 1)
-		LOG_WARNING("The popup of a recommended guild doesn't exist yet");
-	else if (pool().getInt("is_recommend_player") == 1 && players && !players->isEmpty())
-		LOG_WARNING("The popup of a recommended player doesn't exist yet");
-	return false;
+	scheduleOnce({this, &Self::openRecommended}, delay);
+	return true;
+}
+
+void MyPageLayer::openRecommended()
+{
+	Ref<RecommendedPlayerPopupLayer> popup;
+	if (pool().getInt("is_recommend_guild") == 1) {
+		const Ref<RecommendedGuildPopupLayer> guildPopup = RecommendedGuildPopupLayer::create();
+		guildPopup->setGuildData(GuildData::create(pool().getDictionary("other_guild"), false));
+		popup = guildPopup;
+	} else if (const PlayerRows::Users players = PlayerRows::at("friend.recommend_list"); !players.empty()) {
+		popup = RecommendedPlayerPopupLayer::create();
+		popup->setUserData(players.front());
+	} else {
+		return checkDialog();
+	}
+	popup->listener = {this, &Self::checkDialog};
+	popup->show();
 }

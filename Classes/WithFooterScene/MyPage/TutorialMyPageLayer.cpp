@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/MyPage/TutorialMyPageLayer.h"
 
 #include "Classes/SceneController.h"
+#include "Classes/Tutorial/TutorialMessage.h"
 #include "Classes/Tutorial/TutorialUtil.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
@@ -9,21 +10,23 @@
 void TutorialMyPageLayer::onEnterTransitionDidFinish()
 {
 	MyPageLayer::onEnterTransitionDidFinish();
-	step_ = getWithFooterSceneNowPageID() == presentPage ? 1 : 0;
+	step_ = getWithFooterSceneNowPageID() == FooterPageID::tutorialPresentHome ? 1 : 0;
 	lockButtons();
 	playMessage();
 }
 
 void TutorialMyPageLayer::lockButtons()
 {
-	TutorialUtil::setButtonEnable(TutorialUtil::getActiveButton(UIWidgetUtil::getTopNode(this)), false);
+	TutorialUtil::lockScreen(this);
 
 	auto* const presents = getRootLayer()->getByName<Button>("btn_present_box");
-	if (presents && getWithFooterSceneNowPageID() == presentPage) {
+	if (presents && getWithFooterSceneNowPageID() == FooterPageID::tutorialPresentHome) {
 		UIWidgetUtil::enable(presents);
 		if (const Ref<Widget> marker =
-		        UIWidgetUtil::createMarkerArea(presents->getSize().width, presents->getSize().height))
+		        UIWidgetUtil::createMarkerArea(presents->getSize().width, presents->getSize().height)) {
+			marker->setPosition(0, 0);
 			presents->addChild(marker);
+		}
 	}
 	const FooterSceneHeader* const header = getWithFooterScene()->getHeader();
 	const Widget* const panel = header ? header->getHeaderPanel("img_2_1") : nullptr;
@@ -34,9 +37,9 @@ void TutorialMyPageLayer::lockButtons()
 int TutorialMyPageLayer::getMessageID() const
 {
 	switch (getWithFooterSceneNowPageID()) {
-	case welcomePage:
+	case FooterPageID::tutorialWelcomeHome:
 		return 640;
-	case presentPage:
+	case FooterPageID::tutorialPresentHome:
 		return step_ == 0 ? 760 : step_ == 1 ? 770 : 780;
 	default:
 		return 0;
@@ -45,24 +48,29 @@ int TutorialMyPageLayer::getMessageID() const
 
 void TutorialMyPageLayer::playMessage()
 {
-	static constexpr float up = 70, nothingToSay = 0.5f;
-	if (getWithFooterSceneNowPageID() == welcomePage)
+	static constexpr float up = 70, abovePresents = 190;
+	if (getWithFooterSceneNowPageID() == FooterPageID::tutorialWelcomeHome)
 		if (Widget* const view = getRootLayer()->getByName("Scroll_layer"))
 			view->setPositionY(view->getPositionY() + up);
 
-	LOG_WARNING("Talk %d: the tutorial's talk window doesn't exist yet", getMessageID());
-	scheduleOnce({this, &TutorialMyPageLayer::onEndMessage}, nothingToSay);
+	const int id = getMessageID();
+	const Ref<TutorialMessage> talk = TutorialMessage::createWithID(id);
+	talk->setViewKind(id == 0 ? TutorialMessage::storyWindow : TutorialMessage::smallWindow);
+	if (getWithFooterSceneNowPageID() == FooterPageID::tutorialPresentHome)
+		talk->setPositionY(abovePresents);
+	talk->setEndCallback({this, &TutorialMyPageLayer::onEndMessage});
+	getWithFooterScene()->addChild(talk, TutorialMessage::aboveAll);
+	talk->start();
 }
 
 void TutorialMyPageLayer::onEndMessage()
 {
 	static constexpr int lastStep = 2;
-	static constexpr TargetScenes afterWelcome{40};
 
 	SceneController& scenes = SceneController::sharedController();
-	if (getWithFooterSceneNowPageID() == welcomePage)
-		scenes.setNextScene(afterWelcome);
-	else if (getWithFooterSceneNowPageID() != presentPage)
+	if (getWithFooterSceneNowPageID() == FooterPageID::tutorialWelcomeHome)
+		scenes.setNextScene(TargetScenes::tutorialContests);
+	else if (getWithFooterSceneNowPageID() != FooterPageID::tutorialPresentHome)
 		return;
 	else if (step_ >= lastStep)
 		scenes.setNextTutorialEndScene();

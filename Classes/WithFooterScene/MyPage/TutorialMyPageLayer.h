@@ -9,8 +9,6 @@ public:
 	void onEnterTransitionDidFinish() override;
 
 private:
-	static constexpr int welcomePage = 1060100, presentPage = 1060320;
-
 	void lockButtons();
 	/// The talk that belongs to the page and the step.
 	int getMessageID() const;

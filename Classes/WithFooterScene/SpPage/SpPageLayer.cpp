@@ -1,7 +1,10 @@
 #include "Classes/WithFooterScene/SpPage/SpPageLayer.h"
 
+#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/Gatya/GachaDrawFlow.h"
 #include "Classes/WithFooterScene/Gatya/GachaTopLayer.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerEventQuest.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/DialogLayer.h"
@@ -91,7 +94,7 @@ void SpPageLayer::goHome(const char* reason)
 void SpPageLayer::loadingError()
 {
 	LOG_INFO("SpPageLayer::loadingError()");
-	setFooterPage(0);
+	setFooterPage(FooterPageID::home);
 }
 
 // --- what the server describes ---------------------------------------------------------------------------------------
@@ -211,7 +214,7 @@ void SpPageLayer::openAddress(int)
 
 void SpPageLayer::openCard(int cardID)
 {
-	LOG_WARNING("Card %d: the popup of special cards doesn't exist yet", cardID);
+	BusyouInfoLayer::createZukanSpPage(cardID)->show(getWithFooterScene()->getPopupContainer());
 }
 
 void SpPageLayer::askSpPage(int pageID)
@@ -229,7 +232,7 @@ void SpPageLayer::onCatalog()
 {
 	const Ref<Dictionary> param = getOwnPageParam();
 	param->set("gacha_id", gachaID_);
-	setFooterPage(20432, param);
+	setFooterPage(FooterPageID::gachaCardList, param);
 }
 
 Ref<Dictionary> SpPageLayer::getOwnPageParam()
@@ -262,8 +265,9 @@ void SpPageLayer::askRankingRewards(int eventID)
 
 void SpPageLayer::askEventRanking(int eventID)
 {
-	QVAPIHelper::callEventRankingPlayer("current", "top", {this, &SpPageLayer::onEventRanking}, {}, eventID,
-	                                    eventRanking);
+	RankingLayerEventQuest ranking;
+	ranking.setEventID(eventID);
+	ranking.callRanking({this, &SpPageLayer::onEventRanking}, {}, eventRanking);
 }
 
 // --- campaign codes --------------------------------------------------------------------------------------------------
@@ -366,24 +370,5 @@ void SpPageLayer::playGacha()
 
 void SpPageLayer::playGachahttpError()
 {
-	static constexpr int gachaEnded = 600, gachaEndedMessage = 22;
-	const QVDataPool& pool = QVDataPool::getInstance();
-	const int error = pool.getInt("error_code");
-	Ref<DialogLayer> dialog;
-	if (error == gachaEnded) {
-		const Ref<Dictionary> replacements = Dictionary::create();
-		replacements->set("<GACHANAME>", comController::getDictParamString(getGacha(gachaID_), "name").value_or(""));
-		dialog = DialogLayer::createByDataID(gachaEndedMessage, {}, replacements);
-	} else if (error < 0) {
-		dialog =
-		    DialogLayer::createYesNo("通信エラー",
-		                             "通信エラーが発生いたしました。\nリトライいたしますか？\n\n"
-		                             "※電波の良いところで再度お試しください。\nデータが破損する可能性がございます。",
-		                             {this, &SpPageLayer::playGacha}, {});
-	} else {
-		dialog = DialogLayer::createOKMiddle(pool.getString("error_title").value_or(""),
-		                                     pool.getString("error_text").value_or(""));
-	}
-	if (dialog)
-		dialog->show();
+	GachaDrawFlow::showError(gachaID_, {this, &SpPageLayer::playGacha});
 }

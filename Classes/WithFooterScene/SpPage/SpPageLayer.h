@@ -51,10 +51,10 @@ private:
 
 	void openAddress(int);
 	void openCard(int cardID);
-	void openWarlords(int) { setFooterPage(30000); }
-	void openQuests(int) { setFooterPage(10000); }
-	void openMenu(int) { setFooterPage(110100); }
-	void openRankings(int) { setFooterPage(111321); }
+	void openWarlords(int) { setFooterPage(FooterPageID::warlordTop); }
+	void openQuests(int) { setFooterPage(FooterPageID::questTop); }
+	void openMenu(int) { setFooterPage(FooterPageID::menu); }
+	void openRankings(int) { setFooterPage(FooterPageID::rankingTop); }
 	void askSpPage(int pageID);
 	void askCatalog(int gachaID);
 	void askShops(int tag);
@@ -68,12 +68,12 @@ private:
 
 	// --- and what they do with the reply ---
 
-	void onSpPage() { setFooterPage(111400); }
+	void onSpPage() { setFooterPage(FooterPageID::specialPage); }
 	void onCatalog();
 	void onShops();
-	void onPrizeList() { setFooterPage(110810); }
-	void onRankingRewards() { setFooterPage(111330, getOwnPageParam()); }
-	void onEventRanking() { setFooterPage(111329); }
+	void onPrizeList() { setFooterPage(FooterPageID::medalExchange); }
+	void onRankingRewards() { setFooterPage(FooterPageID::eventRankingRewards, getOwnPageParam()); }
+	void onEventRanking() { setFooterPage(FooterPageID::eventRanking); }
 	void onSerial();
 	void onSerialForApp();
 	void onGachaInfo();
@@ -85,7 +85,7 @@ private:
 
 	void confirmDraw(RequestTag tag, Ref<Dictionary> resultParam);
 	void playGacha();
-	void onDraw() { setFooterPage(20510, drawParam_); }
+	void onDraw() { setFooterPage(FooterPageID::gachaDraw, drawParam_); }
 	void playGachahttpError();
 
 	const Ref<SpPageBehavior> behavior_ = SpPageBehavior::create();

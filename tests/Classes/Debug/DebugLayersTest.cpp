@@ -107,7 +107,6 @@ TEST_F(DebugLayersTest, TapsByItself)
 		robot.tap(close);
 		EXPECT_FALSE(settings->isOnStage());
 		ASSERT_TRUE(until([&] {
-			tester->update(1 / 30.f);
 			return shownPage() == warlords;
 		})) << "the footer's button for warlords";
 	}

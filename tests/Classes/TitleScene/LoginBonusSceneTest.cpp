@@ -107,4 +107,14 @@ TEST_F(LoginBonusSceneTest, LeavesAtOnceWithoutABonus)
 	EXPECT_TRUE(isOver());
 }
 
+TEST_F(LoginBonusSceneTest, DaysCloseUpAndNoPlaceholderStays)
+{
+	show(R"({"num": 3, "count": 1, "item_id": [1, 0, 1], "item_num": [5, 0, 7], "item_type": [], "gra_id": [1],
+		"reward_item": {"id": 1, "num": 5}})");
+	ASSERT_TRUE(day(1));
+	EXPECT_EQ(day(1)->getByName<TextWidget>("txt_number")->getText(), "7枚");
+	for (int i = 2; i < 10; ++i)
+		EXPECT_EQ(day(i), nullptr) << i;
+}
+
 } // namespace

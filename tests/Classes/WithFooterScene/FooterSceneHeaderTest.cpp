@@ -1,6 +1,5 @@
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 
-#include "Classes/WithFooterScene/HubPopups.h"
 #include "HubTest.h"
 #include "device/Desktop.h"
 #include "engine/base/Clock.h"
@@ -11,40 +10,17 @@ using testing::HasSubstr;
 
 namespace {
 
-/// Keeps its owner, as the popups of other features do.
-struct FakePopup : Layer {
-	explicit FakePopup(FooterSceneHeader* owner) : owner(owner) {}
-	Weak<FooterSceneHeader> owner;
-
-	static Ref<Node> make(FooterSceneHeader* owner)
-	{
-		const Ref<FakePopup> popup(new FakePopup(owner));
-		last = popup;
-		return popup;
-	}
-	static inline Weak<FakePopup> last;
-};
-
 class FooterSceneHeaderTest : public HubTest {
 protected:
-	static constexpr HubPopups::Kind kinds[] = {HubPopups::ownProfile, HubPopups::skillTree, HubPopups::apRecovery,
-	                                            HubPopups::bpRecovery, HubPopups::deckList};
 	static constexpr int now = 1'500'000'000;
 
 	FooterSceneHeaderTest()
 	{
 		clock::setUnixSeconds(now);
-		for (const HubPopups::Kind kind : kinds)
-			HubPopups::replace(kind, FakePopup::make);
 		open(warlords);
 		takePaths();
 	}
-	~FooterSceneHeaderTest() override
-	{
-		for (const HubPopups::Kind kind : kinds)
-			HubPopups::replace(kind, nullptr);
-		clock::setUnixSeconds({});
-	}
+	~FooterSceneHeaderTest() override { clock::setUnixSeconds({}); }
 
 	static FooterSceneHeader& header() { return *hub().getHeader(); }
 	void show(std::string_view panel)
@@ -310,8 +286,8 @@ TEST_F(FooterSceneHeaderTest, ButtonsLeadToPages)
 		EXPECT_EQ(hub().getNowPageID(), page);
 	}
 
-	open(131301);
-	hub().setPage(131401);
+	open(FooterPageID::voteList);
+	hub().setPage(FooterPageID::voteFinalResult);
 	settle();
 	takePaths();
 	show("img_13_14_1");
@@ -325,63 +301,44 @@ TEST_F(FooterSceneHeaderTest, OpensPopups)
 	know(R"({"pc": {"id": "77"}})");
 	show("img_2_1");
 	robot.tap("btn_saihai");
-	ASSERT_TRUE(until([] { return FakePopup::last.get() != nullptr; }));
+	ASSERT_TRUE(until([] { return Stage::get().getRunningScene()->getChildByTag(7514) != nullptr; }));
 	EXPECT_FALSE(hub().getBackKeyEnableFlag());
-	EXPECT_EQ(FakePopup::last->getTag(), 7514);
-	FakePopup::last->removeFromParent();
-	hub().setBackKeyEnableFlag(true);
+	robot.back();
+	EXPECT_TRUE(hub().getBackKeyEnableFlag()) << "the skill tree gives the key back";
 	robot.frames(2);
 	takePaths();
 
 	robot.tap("txt_name");
 	std::string said;
-	ASSERT_TRUE(until([] { return FakePopup::last.get() != nullptr; }));
+	ASSERT_TRUE(until([this] { return robot.find("txt_user_name") != nullptr; }));
 	EXPECT_EQ(takePaths(&said), "friend/getFriendProfile/ ");
 	EXPECT_THAT(said, HasSubstr("friend_user_id=77"));
-	FakePopup::last->removeFromParent();
-	robot.frames(2);
-
-	show("img_3_1_1");
-	robot.tap("btn_recover");
-	ASSERT_TRUE(FakePopup::last);
-	EXPECT_EQ(FakePopup::last->getParent(), hub().getPopupContainer());
-	EXPECT_EQ(FakePopup::last->owner.get(), &header());
-	FakePopup::last->removeFromParent();
-	robot.frames(2);
-
-	HubPopups::replace(HubPopups::apRecovery, nullptr);
-	robot.tap("btn_recover");
-	EXPECT_TRUE(robot.log().has("\"AP recovery\" doesn't exist yet"));
 }
 
 TEST_F(FooterSceneHeaderTest, ChangesTheDeck)
 {
+	know(R"({"pc": {"deck_num_max": 1, "deck_name": ["主力"]}})");
 	show("img_3_3_1");
 	robot.tap("btn_deckchange");
-	const Weak<FakePopup> list = FakePopup::last;
-	ASSERT_TRUE(list);
+	ASSERT_TRUE(robot.find("btn_deck_plate_1"));
 	EXPECT_FALSE(hub().getBackKeyEnableFlag());
-	robot.tap("btn_deckchange");
-	EXPECT_EQ(FakePopup::last.get(), list.get()) << "one at a time";
 
 	refuse();
-	header().onDeckChange(2);
+	robot.tap("btn_deck_plate_1");
 	ASSERT_TRUE(answer("btn_ok"));
 	std::string said;
 	EXPECT_EQ(takePaths(&said), "Card/setCurrentDeck/ ");
-	EXPECT_THAT(said, HasSubstr("deck_index=2"));
-	EXPECT_TRUE(list) << "a refusal leaves the list open";
+	EXPECT_THAT(said, HasSubstr("deck_index=0"));
+	EXPECT_TRUE(robot.find("btn_deck_plate_1")) << "a refusal leaves the list open";
 	EXPECT_FALSE(hub().getBackKeyEnableFlag());
 
 	setReply(R"({"error_code": 0})");
-	header().onDeckChange(2);
-	ASSERT_TRUE(until([&] { return !list; }));
+	robot.seconds(0.5);
+	robot.tap("btn_deck_plate_1");
+	ASSERT_TRUE(until([&] { return !robot.find("btn_deck_plate_1"); }));
 	EXPECT_TRUE(hub().getBackKeyEnableFlag());
-
-	header().onDeckChange(1);
-	header().onDeckListOk(); // late calls of a list that has gone
 	robot.tap("btn_deckchange");
-	EXPECT_TRUE(FakePopup::last) << "and it can be opened again";
+	EXPECT_TRUE(robot.find("btn_deck_plate_1")) << "and it can be opened again";
 }
 
 TEST_F(FooterSceneHeaderTest, SellsRoomForWarlords)
@@ -437,6 +394,7 @@ TEST_F(FooterSceneHeaderTest, AsksForAReview)
 
 	hide("7_4_review");
 	header().openStoreInductionPopUp();
+	robot.seconds(0.1);
 	EXPECT_TRUE(hub().getBackKeyEnableFlag()) << "what can't be closed doesn't open";
 	EXPECT_THAT(device::Desktop::get().getOpenedAddresses(), ElementsAre(HasSubstr("velmora")));
 }

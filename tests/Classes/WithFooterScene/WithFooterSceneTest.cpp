@@ -134,7 +134,7 @@ TEST_F(WithFooterSceneTest, ChoosesThePageByThePlayersState)
 {
 	know(R"({"box_gacha_info": {"box_type": 2}, "pc": {"castle_tutorial_status": 1}})");
 	open(warlords);
-	hub().setPage(20700);
+	hub().setPage(FooterPageID::boxGacha);
 	ASSERT_TRUE(settle());
 	EXPECT_EQ(shownPage(), 20710);
 	EXPECT_EQ(hub().getNowPageID(), 20700);

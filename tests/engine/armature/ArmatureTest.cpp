@@ -1,6 +1,7 @@
 #include "engine/armature/Armature.h"
 
 #include "engine/base/Log.h"
+#include "engine/scene/Action.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Sprite.h"
 #include "tests/engine/scene/OnStage.h"
@@ -423,12 +424,6 @@ TEST_F(Armatures, AFileMayNameAnArmatureAsADisplay)
 	EXPECT_EQ(look(320, 480), blue);
 	stage->runFrames(3);
 	EXPECT_GE(spark->getFrame(), 3);
-	for (int i = 0; i < 3; ++i) { // also in one that is started and held in every frame
-		fire->play("burn");
-		fire->goToFrameAndHold(i);
-		stage->runFrame();
-	}
-	EXPECT_GE(spark->getFrame(), 6);
 	fire->getBone("flame")->showDisplay(0);
 	fire->getBone("flame")->showDisplay(1);
 	EXPECT_EQ(spark->getFrame(), 0); // begins whenever it is shown
@@ -625,6 +620,43 @@ TEST_F(Armatures, BrokenFilesAnswerFalseWithOneLine)
 	EXPECT_FALSE(armatures::load(folder / "missing.ExportJson"));
 	EXPECT_EQ(log.getLines().size(), 1u);
 	armatures::drop(folder / "missing.ExportJson");
+}
+
+TEST_F(Armatures, ANestedOneFollowsTheOneAroundIt)
+{
+	const Ref<Armature> fire = show("fire");
+	const auto* const spark = as<Armature>(fire->getBone("flame")->getDisplay(1));
+	fire->setColor({0, 0, 100});
+	stage->runFrame();
+	EXPECT_EQ(look(322, 480), (Image::Pixel{0, 0, 100, 255}));
+
+	for (const int frame : {3, 7, 2}) { // as the battle moves its pictures
+		fire->play("burn");
+		fire->pause();
+		fire->goToFrameAndHold(frame);
+		stage->runFrames(2);
+		EXPECT_EQ(spark->getFrame(), frame);
+	}
+}
+
+TEST_F(Armatures, OneThatIsADisplayActs)
+{
+	const Ref<Armature> soldier = show("soldier"), spark = Armature::create("spark");
+	soldier->getBone("name")->setDisplay(0, spark);
+	spark->runAction(moveTo(0.1f, {40, 0}));
+	stage->runFrames(6);
+	EXPECT_EQ(spark->getPositionX(), 40);
+}
+
+TEST_F(Armatures, APictureThatIsMissingCanBeReplaced)
+{
+	const LogCatcher log;
+	write("gap.ExportJson", R"({"armatures": [{"name": "gap", "bones": [{"name": "face", "pictures": ["no.png"]}]}]})");
+	ASSERT_TRUE(armatures::load(folder / "gap.ExportJson"));
+	EXPECT_TRUE(show("gap")->getBone("face")->setDisplayFile(0, folder / "red.png"));
+	stage->runFrame();
+	EXPECT_EQ(look(320, 480), (Image::Pixel{255, 0, 0, 255}));
+	armatures::drop(folder / "gap.ExportJson");
 }
 
 } // namespace

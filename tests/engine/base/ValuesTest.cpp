@@ -267,3 +267,16 @@ TEST(Dictionary, IsWholeWhileAValueGoes)
 	dictionary->clear();
 	EXPECT_EQ(seen, "y=1 x=2 | y=1 | | ");
 }
+
+TEST(Dictionary, FindsNewKeysAfterItHasShrunk)
+{
+	const Ref<Dictionary> dictionary = Dictionary::create();
+	for (int key = 0; key < 100; ++key)
+		dictionary->set(key, Dictionary::create());
+	for (int key = 1; key < 100; ++key)
+		dictionary->remove(key);
+	for (int key = 100; key < 110; ++key)
+		dictionary->set(key, Dictionary::create());
+	for (int key = 109; key >= 100; --key)
+		EXPECT_TRUE(dictionary->get(key)) << key;
+}

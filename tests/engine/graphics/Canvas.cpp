@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Screen.h"
 
+#include <SDL.h>
+
 using namespace engine;
 
 namespace {
@@ -283,4 +285,66 @@ TEST(Screen, ThereIsOne)
 	EXPECT_EQ(log.getLines().size(), 1u);
 	screen.reset();
 	EXPECT_EQ(Screen::get(), nullptr);
+}
+
+TEST_P(Drawing, NeighboursMeetAtAnySize)
+{
+	for (const Size window : {Size{471, 706}, Size{333, 500}, Size{801, 1203}}) {
+		const auto screen = openScreen(int(window.width), int(window.height));
+		const Frame picture = Frame::of(Texture::create(fill(30, 30, white)));
+		Canvas& canvas = screen->begin();
+		for (int row = 0; row < 16; ++row)
+			for (int column = 0; column < 10; ++column)
+				canvas.drawNineSlice(picture, {9, 11, 10, 10}, {float(column) * 64, float(row) * 60, 64, 60}, {});
+		screen->end();
+
+		const Point corner = screen->toPixel({0, 960});
+		const SDL_Rect area{int(std::ceil(corner.x)), int(std::ceil(corner.y)), int(640 * screen->getScale()) - 1,
+		                    int(960 * screen->getScale()) - 1};
+		Image seen(area.w, area.h);
+		ASSERT_EQ(
+		    SDL_RenderReadPixels(screen->getRenderer(), &area, SDL_PIXELFORMAT_RGBA32, seen.getRow(0), area.w * 4), 0);
+		const auto isCrack = [](Image::Pixel pixel) { return pixel.r < 200; };
+		EXPECT_EQ(std::count_if(seen.getRow(0), seen.getRow(0) + area.w * area.h, isCrack), 0) << window.width;
+	}
+}
+
+TEST_P(Drawing, ALargeTurnedPictureStaysWhole)
+{
+	const auto screen = openScreen();
+	const Frame frame = Frame::of(Texture::create(makeQuarters(960)));
+	for (const bool isMirrored : {false, true}) {
+		const Image image = draw(*screen, [&](Canvas& canvas) {
+			canvas.setTransform({2, 0.1f, -0.1f, 2, 320, 480});
+			canvas.drawFrame(frame, {-480, -480, 960, 960}, {.flipX = isMirrored});
+		});
+		EXPECT_EQ(at(image, 100, 900), isMirrored ? green : red);
+		EXPECT_EQ(at(image, 540, 900), isMirrored ? red : green);
+		EXPECT_EQ(at(image, 100, 100), isMirrored ? white : blue);
+	}
+}
+
+TEST_P(Drawing, AnEnlargedPictureThatSticksOutStaysInItsPlace)
+{
+	const auto screen = openScreen();
+	const Frame frame = Frame::of(Texture::create(makeQuarters(800)));
+	const struct {
+		float scaleX;
+		Canvas::Paint paint;
+		Image::Pixel upperLeft, upperRight, lowerLeft;
+	} cases[] = {{3, {}, red, green, blue},
+	             {3, {.flipX = true}, green, red, white},
+	             {3, {.flipY = true}, blue, white, red},
+	             {-3, {}, green, red, white}};
+	for (const auto& each : cases) {
+		const Image image = draw(*screen, [&](Canvas& canvas) {
+			canvas.setTransform({each.scaleX, 0, 0, 3, 100, 800});
+			canvas.drawFrame(frame, {-400, -400, 800, 800}, each.paint);
+		});
+		for (const auto& [near, far] : {std::pair{Point{96, 804}, Point{104, 796}}, {{0, 959}, {639, 0}}}) {
+			EXPECT_EQ(at(image, near.x, near.y), each.upperLeft);
+			EXPECT_EQ(at(image, far.x, near.y), each.upperRight);
+			EXPECT_EQ(at(image, near.x, far.y), each.lowerLeft);
+		}
+	}
 }

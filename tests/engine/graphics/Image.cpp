@@ -43,6 +43,9 @@ TEST(Image, HalfWrittenAndHostileFilesAreNone)
 	std::string huge = *files::read(folder / "a.png");
 	huge[17] = 1; // 65,600 pixels wide
 	EXPECT_FALSE(Image::decode(huge));
+	// A marker without a length, taken for one with a length, would hide a frame of 20,000 pixels a side.
+	const std::string hidden("\xff\x01\x00\x0f\xff\xc0\x00\x0b\x08\x4e\x20\x4e\x20\x01\x01\x11\x00", 17);
+	EXPECT_FALSE(Image::decode(files::read(folder / "a.jpg")->insert(2, hidden)));
 	EXPECT_FALSE(Image::decode("GIF89a"));
 	EXPECT_FALSE(Image::load(folder / "missing.png"));
 }

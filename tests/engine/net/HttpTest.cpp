@@ -336,3 +336,17 @@ TEST_F(HttpTest, LongWorkHoldsUpItsOwnQueueOnly)
 		order += reply->body + ", ";
 	EXPECT_EQ(order, "body of /other, body of /archive, body of /next, ");
 }
+
+TEST_F(HttpTest, WhatARequestCarriesStaysWithItsServer)
+{
+	std::atomic<int> heard = 0;
+	const LoopbackServer other([&](const std::string& asked) { return heard += !asked.empty(), makeReply("other"); });
+	const LoopbackServer first([&](const std::string&) {
+		return makeReply("", "307 Temporary Redirect", "Location: " + other.getUrl("/") + "\r\n");
+	});
+	const Ref<HttpRequest> request = makeRequest(first.getUrl("/"));
+	request->setHeaders({"X-Token: secret"});
+	EXPECT_FALSE(fetch(request)->success);
+	EXPECT_EQ(heard, 0);
+	EXPECT_EQ(fetch(makeRequest(first.getUrl("/")))->url, other.getUrl("/"));
+}

@@ -154,6 +154,10 @@ TEST_F(Acting, EasesAndCurves)
 	EXPECT_NEAR(moveHalfway(easeIn, 3.f), 12.5, 1e-3);
 	EXPECT_NEAR(moveHalfway(easeOut, 2.f), 70.7107, 1e-3);
 	EXPECT_NEAR(moveHalfway(easeBackOut), 108.7698, 1e-3);
+	const auto aroundGroup = [](Ref<Action> move) { return easeBackOut(together(std::move(move), wait(0.2f))); };
+	const auto aroundSteps = [](Ref<Action> move) { return easeBackOut(sequence(wait(0), std::move(move))); };
+	EXPECT_NEAR(moveHalfway(aroundGroup), 108.7698, 1e-3);
+	EXPECT_NEAR(moveHalfway(aroundSteps), 108.7698, 1e-3);
 
 	node->runAction(curveThrough(1, {{0, 0}, {50, 20}, {100, 0}}));
 	run(0.25f);

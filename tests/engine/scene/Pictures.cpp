@@ -175,3 +175,12 @@ TEST_F(PictureNodes, ATrailFollowsAndFades)
 	trail->reset();
 	EXPECT_EQ(see(200, 305), black);
 }
+
+TEST(ColorLayer, LeavesItsChildrenTheirColour)
+{
+	const Ref<ColorLayer> shade = ColorLayer::create({0, 0, 0}, 100);
+	const Ref<Node> child = Node::create();
+	shade->addChild(child);
+	EXPECT_EQ(child->getShownColor(), (Color{255, 255, 255}));
+	EXPECT_EQ(child->getShownOpacity(), 255);
+}

@@ -171,6 +171,15 @@ TEST_F(Scheduling, RunsByPriorityThenByAgeAndLateCallsAfterActions)
 	takeHeard();
 	stage->runFrame();
 	EXPECT_EQ(takeHeard(), "early:runs normal:runs next:runs late:runs");
+
+	normal->scheduleUpdate(1);
+	stage->runFrame();
+	const auto newcomer = addNode("newcomer");
+	newcomer->onUpdate = [] { hear("newcomer", "runs"); };
+	newcomer->scheduleUpdate();
+	takeHeard();
+	stage->runFrame();
+	EXPECT_EQ(takeHeard(), "early:runs next:runs newcomer:runs normal:runs late:runs");
 }
 
 TEST_F(Scheduling, PlainObjectsRunAcrossScenesAndEndWithTheirTarget)

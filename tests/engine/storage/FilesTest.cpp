@@ -25,7 +25,9 @@ TEST(Files, JoinIsTheOnlyGateForOutsideNames)
 	    {"/a//b.png", "/d/a/b.png"},
 	    {"./a/../日本 .png", "/d/日本 .png"},
 	    {"a/b/", "/d/a/b"},
-	    {"...", "/d/..."},
+	    {"a/...", "/d/a/..."},
+	    {"/.arriving/mark", nullptr}, // the client's own
+	    {"a/../.pictures", nullptr},
 	    {"", nullptr},
 	    {"/", nullptr},
 	    {".", nullptr},

@@ -147,9 +147,8 @@ TEST_F(LayoutAnimations, purgingLeavesWhatRunsAlone)
 	EXPECT_EQ(root->getByName("pnl_a")->getPositionX(), 400);
 	EXPECT_THAT(ear->ends, ElementsAre(20));
 
-	root = layouts::load(folder / file);
 	play("anim1");
-	EXPECT_EQ(root->getByName("pnl_a")->getPositionX(), 100) << "the next load brings them back";
+	EXPECT_EQ(root->getByName("pnl_a")->getPositionX(), 100) << "a layout that is still there goes on playing";
 }
 
 } // namespace

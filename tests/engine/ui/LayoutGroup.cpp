@@ -235,7 +235,7 @@ TEST_F(LayoutGroupTest, aScrollerTakesADragOver)
 	move({10, 30});
 	row->removeFromParent();
 	release({10, 30});
-	EXPECT_THAT(takeHeard(), ElementsAre("box:began", "box:cancelled", "belt:cancelled"));
+	EXPECT_THAT(takeHeard(), ElementsAre("box:began", "box:cancelled", "belt:ended")) << "the drag outlives its row";
 
 	belt->addChild(row);
 	robot.tap(Point{300, 50});

@@ -3,6 +3,7 @@
 #include "engine/scene/Label.h"
 #include "engine/scene/Sprite.h"
 #include "engine/ui/Robot.h"
+#include "engine/ui/Widgets.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -61,6 +62,20 @@ TEST(Menu, entriesCountFromTheCentre)
 	menu->alignVertically();
 	EXPECT_GT(large->getPositionY(), small->getPositionY());
 	EXPECT_GT(small->getPositionY(), pictures->getPositionY());
+}
+
+TEST(Menu, takesNoTapInsideADisabledWidget)
+{
+	Robot robot;
+	const Ref<Ear> ear(new Ear);
+	const Ref<Widget> around = Widget::create();
+	around->addNode(Menu::create({MenuEntry::create("閉じる", {ear, &Ear::hear})}));
+	robot.show(around);
+	for (const bool isEnabled : {false, true}) {
+		around->setEnabled(isEnabled);
+		robot.tap({320, 480});
+		EXPECT_EQ(ear->chosen.size(), isEnabled ? 1u : 0u);
+	}
 }
 
 } // namespace

@@ -260,5 +260,54 @@ TEST_F(TableViewTest, LivesOnWithoutItsOwner)
 	EXPECT_EQ(table->getContentHeight(), 0);
 }
 
+TEST_F(TableViewTest, ADragOutlivesTheRowOnWhichItBegan)
+{
+	owner->count = 50;
+	show();
+	Stage& stage = robot.stage();
+	const auto moveTo = [&](float y) { stage.move(0, {440, y}), robot.frames(); };
+	stage.press(0, {440, 250});
+	moveTo(280);
+	table->reload();
+	const float top = table->getOffset();
+	moveTo(320);
+	moveTo(400);
+	EXPECT_NEAR(table->getOffset(), top + 120, 1);
+	stage.release(0, {440, 400});
+	EXPECT_THAT(owner->taps, IsEmpty());
+}
+
+TEST_F(TableViewTest, TheTapThatStopsItChoosesNothing)
+{
+	owner->count = 500;
+	owner->buttonPlace = {300, 0, 80, 100};
+	show();
+	for (const float x : {150.f, 440.f}) {
+		robot.drag({150, 250}, {150, 650}, 3);
+		ASSERT_TRUE(table->isMoving());
+		robot.tap({x, 450});
+		EXPECT_FALSE(table->isMoving());
+	}
+	EXPECT_THAT(owner->touched, IsEmpty());
+	EXPECT_THAT(owner->taps, IsEmpty());
+	robot.tap({150, 450});
+	EXPECT_EQ(owner->touched.size(), 1u);
+}
+
+TEST_F(TableViewTest, ABlockerStopsTheWheelToo)
+{
+	show();
+	const float top = table->getOffset();
+	const Ref<Layer> blocker = Layer::create();
+	robot.stage().getRunningScene()->addChild(blocker);
+	blocker->listenToTouches(-10);
+	const auto turn = [&] { robot.stage().turnWheel({200, 400}, -1), robot.seconds(1); };
+	turn();
+	EXPECT_EQ(table->getOffset(), top);
+	blocker->removeFromParent();
+	turn();
+	EXPECT_GT(table->getOffset(), top);
+}
+
 } // namespace
 } // namespace engine

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
 
+#include "Classes/SceneController.h"
 #include "engine/storage/Files.h"
 #include "tests/device/DeviceTest.h"
 
@@ -18,8 +19,10 @@ TEST_F(BusyouUtilTest, TellsBattleModesApart)
 {
 	const std::pair<const char*, int> cases[] = {{"", 0},  {"1", 1}, {"2", 2}, {"3", 0}, {"4", 3},
 	                                             {"5", 2}, {"6", 0}, {"7", 2}, {"8", 0}};
-	for (const auto& [selected, mode] : cases)
-		EXPECT_EQ(BusyouUtil::getBattleMode(selected), mode) << selected;
+	for (const auto& [selected, mode] : cases) {
+		SceneController::sharedController().setSelectBattleMode(selected);
+		EXPECT_EQ(BusyouUtil::getBattleMode(), mode) << selected;
+	}
 }
 
 TEST_F(BusyouUtilTest, KeepsTheStatusMode)

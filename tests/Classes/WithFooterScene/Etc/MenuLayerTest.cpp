@@ -1,6 +1,5 @@
 #include "Classes/WithFooterScene/Etc/MenuLayer.h"
 
-#include "Classes/WithFooterScene/HubPopups.h"
 #include "tests/Classes/WithFooterScene/PageTest.h"
 
 using testing::HasSubstr;
@@ -95,10 +94,13 @@ TEST_F(MenuLayerTest, SkillsMayBeLocked)
 	EXPECT_EQ(takePaths(), "");
 	robot.seconds(0.5);
 
-	for (const auto& [status, popup] : {std::pair{1, "skill tips"}, {2, "skill tree"}}) {
+	for (const auto& [status, popup] : {std::pair{1, "btn_111352_tab"}, {2, "btn_kojo"}}) {
 		know(R"({"pc": {"direct_tutorial_status": )" + std::to_string(status) + "}}");
 		robot.tap("btn_skillup");
-		EXPECT_TRUE(until([&] { return robot.log().has(popup); }));
+		EXPECT_TRUE(until([&] { return robot.find(popup) != nullptr; }));
+		for (int open = 2; open > 0 && robot.find("btn_close"); --open)
+			robot.back();
+		robot.seconds(0.5);
 	}
 }
 

@@ -87,6 +87,8 @@ TEST_F(MessageListTest, ATapAnswersAMessage)
 		settle();
 		EXPECT_EQ(takePaths(), paths);
 		EXPECT_EQ(shownPage(), to);
+		robot.seconds(0.5);
+		EXPECT_EQ(robot.tap("btn_close"), paths.starts_with("friend/")) << "the profile";
 	}
 	know(R"({"message_list": [)" + message(1, "%s 本文") + "]}");
 	open(inbox);

@@ -52,7 +52,7 @@ TEST_F(LobbyTest, LetsTheMembersWalkWithinTheCamp)
 		"guild": {"member_list": [{"player_user_id": "1", "card_id": 101, "player_name": "信長"},
 			{"player_user_id": "2", "card_id": 102}, {"player_user_id": "3", "card_id": 7},
 			{"player_user_id": "4", "card_id": 101}]}})");
-	const Ref<UnitAvatarFieldLayer> field = UnitAvatarFieldLayer::createWithSize({640, 500}, {130, 20, 380, 30}, 10);
+	const Ref<UnitAvatarFieldLayer> field = UnitAvatarFieldLayer::createWithSize({640, 500}, {130, 20, 380, 30}, false, 10);
 	field->addAvatar(GuildData::getCurrent());
 	robot.show(Ref<Node>(field));
 

@@ -197,7 +197,7 @@ TEST_F(MyPageTest, FreesItsTouchesWhenNewsLeadElsewhere)
 	open(home);
 	ASSERT_TRUE(until([] { return UIWidgetUtil::isExistNode<InfomationLayer>(stage->getRunningScene()); }));
 	EXPECT_FALSE(isLive());
-	notices::post("EVENT_INFO_SHOWPAGE_LOBI");
+	notices::post("EVENT_INFO_SHOWPAGE_EVENT_RANKING_REWARD");
 	EXPECT_TRUE(isLive()) << "this link leaves the page where it is";
 	robot.seconds(1);
 	EXPECT_FALSE(DialogLayer::isShowedPopup());
@@ -256,13 +256,13 @@ TEST_F(MyPageTest, HandsOverToTheLoginBonus)
 TEST_F(MyPageTest, IsLockedInTheTutorial)
 {
 	know(R"({"pc": {"is_tutorial": 1}})");
-	open(1060320);
+	open(FooterPageID::tutorialPresentHome);
 	EXPECT_TRUE(widget("btn_present_box")->isTouchable());
 	for (const char* const name : {"btn_quest", "btn_menu", "btn_news"})
 		EXPECT_FALSE(widget(name)->isTouchable()) << name;
 	EXPECT_FALSE(robot.find("btn_gacha")->isTouchable());
-	EXPECT_TRUE(robot.log().has("Talk 770"));
-	EXPECT_FALSE(robot.log().has("Talk 760"));
+	EXPECT_TRUE(robot.log().has("ArrayFromID start 770"));
+	EXPECT_FALSE(robot.log().has("ArrayFromID start 760"));
 }
 
 } // namespace

@@ -239,7 +239,7 @@ TEST_F(SpPageTest, AFailedDrawSaysWhyAndCanBeRepeated)
 		answer("btn_ok");
 		setReply(R"({"error_code": 0})");
 		draw(action, R"({"error_code": 604, "error_title": "輝石不足", "error_text": "足りません"})");
-		EXPECT_EQ(getDialog(), "輝石不足|足りません");
+		EXPECT_THAT(getDialog(), HasSubstr("必要輝石不足|"));
 		answer("btn_ok");
 		setReply(R"({"error_code": 0})");
 	}

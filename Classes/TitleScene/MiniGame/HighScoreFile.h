@@ -1,0 +1,18 @@
+// A game's best score, kept in a file of the writable folder.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+class HighScoreFile {
+public:
+	explicit HighScoreFile(std::string_view name);
+
+	/// 0 when the file is missing or broken.
+	int getHighScore() const;
+	/// Keeps the better of the two; a score below 1 writes nothing. A failure is only logged.
+	void saveHighScore(int score) const;
+
+private:
+	std::string path_;
+};

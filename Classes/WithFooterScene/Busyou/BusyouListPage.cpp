@@ -1,0 +1,33 @@
+#include "Classes/WithFooterScene/Busyou/BusyouListPage.h"
+
+#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+
+bool BusyouListPage::initWithList(BusyouSelectUIWidget* list, const char* headerPanel, std::string_view title)
+{
+	if (!list || !FooterSceneMainLayerBase::init())
+		return false;
+	headerPanel_ = headerPanel;
+	list->setSubTitleText(title);
+	addChild(busyou::createGroup(list));
+	return true;
+}
+
+void BusyouListPage::openDetailsOnTap(BusyouSelectUIWidget& list)
+{
+	list.setCallbackResponseParam({.pressMode = BusyouSelectUIWidget::CallbackResponseParam::onAnyPress});
+}
+
+void BusyouListPage::onEnter()
+{
+	FooterSceneMainLayerBase::onEnter();
+	PageSetup::showHeader(*this, headerPanel_, FooterPageID::warlordTop);
+}
+
+void BusyouListPage::onEnterTransitionDidFinish()
+{
+	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
+	WithFooterScene::setBackKeyEnableFlag_Global(false);
+}

@@ -1,0 +1,106 @@
+#include "Classes/WithFooterScene/Busyou/BusyouPresentConfirmPopupLayer.h"
+
+#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "engine/scene/Stage.h"
+#include "model/CardDataZukan.h"
+#include "model/GuildData.h"
+#include "model/ItemData.h"
+#include "model/MyUserData.h"
+#include "net/ZKNetConnection.h"
+
+using namespace busyou;
+using Self = BusyouPresentConfirmPopupLayer;
+using UI = UIWidgetUtil;
+
+Ref<Self> BusyouPresentConfirmPopupLayer::create(int cardIndex, const std::string& recipientID,
+                                                 const std::string& recipientName, Callback<bool> close)
+{
+	Ref<Self> popup = make<Self>();
+	popup->cardIndex_ = cardIndex;
+	popup->close_ = close;
+	popup->setDialogWithViewName(getLayoutFile("12_3_1_8_present_confirmation"));
+	const WidgetTree tree = popup->getLayoutGroup();
+	setTap(tree, "btn_yes", {popup, &Self::onYes});
+	setTap(tree, "btn_no", {popup, &Self::onNo});
+	setTap(tree, "btn_detai", {popup, &Self::onDetail});
+	if (auto* const question = tree.find<TextWidget>("txt_dialog"))
+		question->setText(CardData(cardIndex).getName() + "を" + recipientName +
+		                  "さんにプレゼントします。よろしいですか？");
+
+	popup->setCardInfo();
+	popup->setCounts();
+	if (const Ref<GuildData> guild = GuildData::getCurrent())
+		if (const Ref<GuildUserData> member = guild->getUser(recipientID))
+			popup->setUserInfo(*member);
+	return popup;
+}
+
+void BusyouPresentConfirmPopupLayer::show()
+{
+	Stage::get().getRunningScene()->addChild(this);
+}
+
+void BusyouPresentConfirmPopupLayer::setCardInfo()
+{
+	const CardData card(cardIndex_);
+	const WidgetTree block = getDialogPartsWidget("img_present_busho");
+	CardWidgets::setAll(block, card, 0);
+	setTap(block, "img_card", {this, &Self::onDetail});
+	UI::setLabel(block, "txt_name", card.getName());
+	UI::setLabel(block, "txt_level", format("Lv.%d", card.getLvl()));
+}
+
+void BusyouPresentConfirmPopupLayer::setUserInfo(const GuildUserData& member)
+{
+	const WidgetTree block = getDialogPartsWidget("img_friend");
+	const CardDataZukan leader(member.cardID());
+	CardWidgets::setFace(block, "img_card", leader);
+	CardWidgets::setMarks(block, leader);
+	UI::setLabel(block, "txt_busho_name", member.currentCardName());
+	UI::setLabel(block, "txt_busho_lv", member.currentCardLevel());
+
+	UI::setLabel(block, "txt_name", member.playerName());
+	UI::setLabel(block, "txt_level", format("Lv.%d", member.playerLevel()));
+	setNumber(block, "txt_parameter_1", member.mainTotalPower());
+	setNumber(block, "txt_parameter_0", member.seasonUnionPoint());
+	UI::setVisible(block, "img_relation_0", member.isLeader());
+	UI::setVisible(block, "img_relation_1", member.isSubLeader());
+	const int seen = member.lastUpdateTime();
+	UI::setLabel(block, "txt_last_playtime", seen < 1 ? "" : getElapsedText(ZKNetConnection::getCurrentTime() - seen));
+}
+
+void BusyouPresentConfirmPopupLayer::setCounts()
+{
+	const WidgetTree tree = getLayoutGroup();
+	const int tickets = ItemData::getPresentTicketCount(), presents = MyUserData::getMyData()->tradeLeftNum();
+	UI::setLabel(tree, "txt_present_ticket", "所持" + ItemData::getPresentTicketName());
+	setNumber(tree, "txt_present_ticket_current_num", tickets);
+	setNumber(tree, "txt_present_ticket_result_num", tickets - 1);
+	UI::setLabel(tree, "txt_present_sent_num1", format("%d回", presents));
+	UI::setLabel(tree, "txt_present_sent_num2", format("%d回", presents - 1));
+}
+
+std::string BusyouPresentConfirmPopupLayer::getElapsedText(std::int64_t seconds)
+{
+	static constexpr std::pair<std::int64_t, const char*> units[] = {
+	    {31536000, "年前"}, {86400, "日前"}, {3600, "時間前"}};
+	for (const auto& [length, word] : units)
+		if (seconds >= length)
+			return std::to_string(seconds / length) + word;
+	return std::to_string(std::max<std::int64_t>(0, seconds / 60)) + "分前";
+}
+
+void BusyouPresentConfirmPopupLayer::answer(bool isYes)
+{
+	close_(isYes);
+	removeFromParent();
+}
+
+void BusyouPresentConfirmPopupLayer::onDetail()
+{
+	const Ref<BusyouInfoLayer> details = BusyouInfoLayer::create_back(cardIndex_);
+	details->setButtonType(BusyouInfoLayer::backOnly);
+	details->show();
+}

@@ -1,0 +1,29 @@
+#include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationHelper.h"
+
+#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/WithFooterScene/Busyou/Formation/FormationLayerHelperMugen.h"
+#include "net/QVDataPool.h"
+
+Ref<Scene> BusyouFormationHelper::scene()
+{
+	LOG_INFO("BusyouFormationHelper::scene");
+	Ref<Scene> scene = Scene::create();
+	scene->addChild(make<BusyouFormationHelper>(), 0, 1);
+	return scene;
+}
+
+bool BusyouFormationHelper::init()
+{
+	const Ref<FormationLayerHelper> editor = createInstanceFormationLayerHelper();
+	editor->setPopupLayer(this);
+	addChild(editor);
+	busyou::playBGM(bgm::formation);
+	return Layer::init();
+}
+
+Ref<FormationLayerHelper> BusyouFormationHelper::createInstanceFormationLayerHelper()
+{
+	if (QVDataPool::getInstance().isMugen())
+		return FormationLayerHelperMugen::create();
+	return FormationLayerHelper::create();
+}

@@ -1,0 +1,68 @@
+#include "Classes/WithFooterScene/Busyou/Formation/FormationLayerDeckChange.h"
+
+#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/layer/DialogLayer.h"
+#include "net/QVDataPool.h"
+
+using Self = FormationLayerDeckChange;
+
+Ref<Self> FormationLayerDeckChange::create(WithFooterScene& hub, Answer decided, Answer edit)
+{
+	Ref<Self> popup = createEditor<Self>(SCENE::deckChoice);
+	popup->decided_ = decided;
+	popup->edit_ = edit;
+	popup->setPopupLayer(hub.getPopupContainer());
+	return popup;
+}
+
+void FormationLayerDeckChange::initCurrentDeck()
+{
+	FormationLayerBase::initCurrentDeck();
+	decidedDeck_ = deckIndex_;
+}
+
+void FormationLayerDeckChange::initLayer()
+{
+	FormationLayerBase::initLayer();
+	static constexpr int aboveHub = -98;
+	group_->setTouchPriority(aboveHub);
+	touchPriority_ = aboveHub - 1;
+	UIWidgetUtil::setButtonSelector(group_, "10_btn_ok_deck_off", {this, &Self::onOK});
+	UIWidgetUtil::setButtonSelector(group_, "btn_back", {this, &Self::onBack});
+	UIWidgetUtil::setButtonSelector(group_, "btn_deckchange", {this, &Self::onFormationEdit});
+	if (Widget* const leader = getWidget("cbx_leaderchange")) {
+		leader->setBright(false);
+		leader->setTouchable(false);
+	}
+}
+
+void FormationLayerDeckChange::onBack()
+{
+	if (deckIndex_ == deckAtEntry_)
+		return decide(deckAtEntry_);
+	busyou::playSE(se::button);
+	DialogLayer::createYesNoMiddle("部隊切替確認", "部隊を変更しますか？", {this, &Self::onOK},
+	                               {this, &Self::onConfirmNo})
+	    ->show();
+}
+
+void FormationLayerDeckChange::onFormationEdit()
+{
+	busyou::playSE(se::button);
+	edit_(this);
+}
+
+void FormationLayerDeckChange::decide(int deck)
+{
+	busyou::playSE(se::button);
+	decidedDeck_ = deck;
+	setDataPool(deck);
+	decided_(this);
+}
+
+void FormationLayerDeckChange::setDataPool(int deck)
+{
+	if (Dictionary* const player = QVDataPool::getInstance().getDictionary("pc"))
+		player->set("current_deck", double(deck));
+}

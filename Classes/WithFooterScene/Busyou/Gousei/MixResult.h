@@ -1,0 +1,37 @@
+// What the server has said of the last fusion, or of its plan. Each record is null when there is none.
+#pragma once
+
+#include "net/QVDataPool.h"
+
+class MixResult {
+public:
+	static Dictionary* getMixResult() { return pool().getDictionary("pc.mix_result"); }
+	/// Owned-card records of the base: as it would be, with its chances of growth; and around a fusion that is done.
+	static Dictionary* getMixResultPlan() { return pool().getDictionary("pc.mix_result.plan"); }
+	static Dictionary* getMixResultBefore() { return pool().getDictionary("pc.mix_result.before"); }
+	static Dictionary* getMixResultAfter() { return pool().getDictionary("pc.mix_result.after"); }
+
+	static int getCoin() { return pool().getInt("pc.mix_result.coin"); }
+	static int getOoban() { return pool().getInt("pc.mix_result.add_shop_point"); }
+	static bool isGreatSuccess() { return pool().getInt("pc.mix_result.atari") != 0; }
+	/// The evolved card is new to the picture book.
+	static bool isNew() { return pool().getInt("pc.mix_result.is_new") != 0; }
+
+	/// Before a request: a reply that brings no result must not pass the last one off as its own.
+	static void forget()
+	{
+		if (Dictionary* const player = pool().getDictionary("pc"))
+			player->remove("mix_result");
+	}
+
+	/// A level with its fraction.
+	static float getExp(int level, int exp, int nextLevelExp)
+	{
+		const float value = float(level) + (nextLevelExp > 0 ? float(exp) / float(nextLevelExp) : 0);
+		LOG_DEBUG("Level:%d exp/max:%d/%d → %f", level, exp, nextLevelExp, double(value));
+		return value;
+	}
+
+private:
+	static const QVDataPool& pool() { return QVDataPool::getInstance(); }
+};

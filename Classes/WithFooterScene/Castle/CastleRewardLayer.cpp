@@ -1,0 +1,93 @@
+#include "Classes/WithFooterScene/Castle/CastleRewardLayer.h"
+
+#include "Classes/WithFooterScene/Castle/PointRewardParts.h"
+#include "Classes/WithFooterScene/Common/Panels.h"
+#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "engine/base/Notices.h"
+#include "engine/storage/Files.h"
+#include "net/KamoronExt.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "util/comController.h"
+
+#include <algorithm>
+
+using Self = CastleRewardLayer;
+
+static constexpr const char* tabButtons[] = {"btn_reward1", "btn_reward2"};
+
+void Self::onEnterTransitionDidFinish()
+{
+	ContestPage::onEnterTransitionDidFinish();
+	loadLayout("8_6_2_sokko_reward/10_4_1_castle_reward");
+	UIWidgetUtil::setLabel(group_, "txt_date",
+	                       getPeriod("current_raid_begin", "current_raid_end", epochMonthDayTime).value_or(""));
+	if (const auto banner = files::join(downloadWritablePath() + "/publicimg/update/raid/reward",
+	                                    QVDataPool::getInstance().getString("reward_guide_image").value_or("")))
+		UIWidgetUtil::setImage(group_, "img_banner_dummy1", *banner);
+	heights_[scoreTab] = setScoreRewardList();
+	heights_[rankingTab] = setRankingRewardList();
+	social::bindChoices(group_, tabButtons, {this, &Self::pushTab});
+	social::setVisible(group_, {"img_pnl_title", "img_pnl_schedule", "img_tab"}, true);
+	changeTab(scoreTab);
+
+	setHeader("img_10_4_1", FooterPageID::castleTop, {this, &Self::pushBackButton});
+	notices::observe(RankingRewardParts::cardNotice, {this, &Self::detail_button_push});
+	allowBackSoon();
+}
+
+float Self::setScoreRewardList()
+{
+	static constexpr float step = 150;
+	Widget *const list = find("img_castle_reward2"), *const mark = find("img_reward_dummy");
+	const Point first = panels::takePlace(mark);
+	const std::int64_t points = QVDataPool::getInstance().getLongLong("raid.achieve");
+	float height = 0;
+	for (const Dictionary* const entry : Records::at("score_rewards")) {
+		std::vector<Reward> rewards = Reward::listOf(entry);
+		std::erase_if(rewards, [](const Reward& reward) { return reward.id == 0; });
+		const std::int64_t needed = comController::getDictParamLongLongInt(entry, "rank");
+		const Ref<Dictionary> input = Dictionary::create();
+		input->set("condition", double(needed));
+		input->set("rewards", Reward::describe(rewards, Reward::presentName));
+		input->set("is_sumi", int(points >= needed));
+
+		const Ref<PointRewardParts> row = make<PointRewardParts>();
+		row->setParam(panels::load("8_6_2_sokko_reward/reward_pnl31", "reward_pnl11"), input);
+		panels::add(list, row, first - Point{0, height});
+		height += step;
+	}
+	panels::setHeight(list, height + panels::getHeight(mark) / 2);
+	return height + footerRoom - panels::getPlace(list).y - first.y;
+}
+
+float Self::setRankingRewardList()
+{
+	static constexpr auto form = RankingRewardParts::Form::threeSlotsWide;
+	static constexpr float leastHeight = 960;
+	Widget* const list = find("img_castle_reward3");
+	const Point first = panels::takePlace(find("img_reward_dummy2"));
+	float height = 0;
+	for (const Dictionary* const entry : Records::at("ranking_reward")) {
+		std::vector<Reward> rewards = Reward::listOf(entry);
+		rewards.erase(std::ranges::find(rewards, 0, &Reward::amount), rewards.end());
+		panels::add(list, RankingRewardParts::create(entry, rewards, form), first - Point{0, height});
+		height += RankingRewardParts::getStep(form);
+	}
+	return std::max(leastHeight, height + footerRoom - panels::getPlace(list).y - first.y);
+}
+
+void Self::changeTab(int tab)
+{
+	social::showChoice(group_, tabButtons, tab);
+	social::setVisible(group_, {"img_castle_reward1", "img_castle_reward2"}, tab == scoreTab);
+	UIWidgetUtil::setVisible(group_, "img_castle_reward3", tab == rankingTab);
+	panels::setScrollHeight(find("scroll_10_4_1"), find("img_all"), heights_[tab]);
+}
+
+void Self::pushBackButton()
+{
+	if (takeBack())
+		QVAPIHelper::callCreateRaidIndex({this, &Self::open<FooterPageID::castleTop>}, {this, &Self::allowBack}, -1);
+}

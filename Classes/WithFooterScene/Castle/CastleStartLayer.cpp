@@ -1,0 +1,55 @@
+#include "Classes/WithFooterScene/Castle/CastleStartLayer.h"
+
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "net/QVDataPool.h"
+#include "util/comController.h"
+
+void CastleStartLayer::onEnterTransitionDidFinish()
+{
+	ContestPage::onEnterTransitionDidFinish();
+	scheduleOnce({this, &CastleStartLayer::viewCreateStart}, 0.5f);
+}
+
+void CastleStartLayer::onExit()
+{
+	if (armature_)
+		armature_->removeFromParent();
+	ContestPage::onExit();
+}
+
+void CastleStartLayer::viewCreateStart()
+{
+	static constexpr int armatureTag = 10, beforeHeaderAndFooter = -127;
+	LOG_INFO("CastleStartLayer::start()");
+	armature_ = shows::create(shows::anime, "7_2_7_1_koujyou_start");
+	armature_->setPosition(comController::getUsableScreenCenter());
+	shows::setText(armature_, "txt_dummy1", QVDataPool::getInstance().getString("current_raid_name").value_or(""), 56);
+	shows::setText(armature_, "txt_dummy2",
+	               getPeriod("current_raid_begin", "current_raid_end", epochMonthDayWeekday).value_or(""), 36);
+	armature_->setMovementEvent({this, &CastleStartLayer::onMovement});
+	armature_->play("anim1", Armature::Loop::no);
+	getWithFooterScene()->getPopupContainer()->addChild(armature_, 0, armatureTag);
+	listenToTouches(beforeHeaderAndFooter, false);
+}
+
+void CastleStartLayer::onMovement(Armature*, MovementEvent event)
+{
+	if (event == MovementEvent::complete)
+		waitForTap();
+}
+
+void CastleStartLayer::waitForTap()
+{
+	if (!std::exchange(waitsForTap_, true))
+		armature_->play("anim2", Armature::Loop::yes);
+}
+
+bool CastleStartLayer::touchBegan(Touch&)
+{
+	if (waitsForTap_)
+		setFooterPage(FooterPageID::castleTop);
+	else
+		waitForTap();
+	return true;
+}

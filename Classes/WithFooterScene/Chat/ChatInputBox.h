@@ -1,0 +1,27 @@
+// Where the player writes into the guild's chat: a box and a send button, 640 × 100 from the layer's place on. Pages
+// put it under a chat strip that has none of its own.
+#pragma once
+
+#include "engine/scene/Layer.h"
+#include "engine/ui/EditBox.h"
+#include "util/Game.h"
+
+class ChatInputBox : public Layer, public EditBoxOwner {
+public:
+	static Ref<ChatInputBox> create() { return make<ChatInputBox>(-1, false); }
+	bool init(int touchPriority, bool withSound);
+
+	/// After a post or a cheer: when the reply says that a beginner's word has refreshed the guild, tells him and them.
+	static void showBeginnerCheer();
+
+	void editBoxEditingDidBegin(EditBox* box) override;
+	void editBoxEditingDidEnd(EditBox* box) override;
+
+private:
+	void onSend();
+	void checkDialogBeginnerCheer() { showBeginnerCheer(); }
+
+	Ref<EditBox> editBox_;
+	std::string text_; // whole; the box may show less
+	bool hasSound_ = false;
+};

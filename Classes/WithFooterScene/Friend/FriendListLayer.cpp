@@ -1,0 +1,109 @@
+#include "Classes/WithFooterScene/Friend/FriendListLayer.h"
+
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "model/MyUserData.h"
+#include "net/QVAPIHelper.h"
+
+using Self = FriendListLayer;
+
+void FriendListLayer::onEnterTransitionDidFinish()
+{
+	FriendBaseLayer::onEnterTransitionDidFinish();
+	PageSetup::take(group_, "scroll_serch");
+	rowPattern_ = PageSetup::takePart("11_5_1_friend_list/11_5_1_friend_parts", "11_5_1_friend_parts");
+	table_ = addTable(this, "scroll_foreignplayer");
+	social::bindChoices(group_, social::unitFilterButtons, {this, &Self::changeTab});
+	reload();
+}
+
+/// The player of the last profile, as a row of a list would have him.
+static PlayerRows::Users getFoundByCode()
+{
+	const QVDataPool& pool = QVDataPool::getInstance();
+	const Dictionary* const profile = pool.getDictionary("other");
+	if (!profile)
+		return {};
+	const Ref<Dictionary> row = profile->copy();
+	row->set("player_user_id", pool.get("other.pc.id"));
+	row->set("player_name", pool.get("other.pc.name"));
+	row->set("player_level", pool.get("other.pc.level"));
+	row->set("last_update_time", pool.get("other.last_login_time"));
+	if (const auto cards = Records::at("other.card"); !cards.empty())
+		row->set("card", cards.front());
+	return {GuildUserData::create(row)};
+}
+
+PlayerRows::Users FriendListLayer::getUsers() const
+{
+	switch (getWithFooterSceneNowPageID()) {
+	case FooterPageID::friendList:
+		return PlayerRows::at("friend.friend_list");
+	case FooterPageID::friendRecommended:
+		return PlayerRows::at("friend.recommend_list");
+	case FooterPageID::friendsByName:
+		return PlayerRows::at("pc_list");
+	default:
+		return getFoundByCode();
+	}
+}
+
+void FriendListLayer::reload()
+{
+	users_ = PlayerRows::filter(getUsers(), filter_);
+	std::ranges::stable_sort(users_, std::greater(),
+	                         [](const Ref<GuildUserData>& user) { return user->playerAttack(); });
+	LOG_DEBUG("friendnum:%d", int(users_.size()));
+	table_->reload();
+	social::showChoice(group_, social::unitFilterButtons, filter_);
+	UIWidgetUtil::setVisible(group_, "txt_empty", users_.empty());
+
+	const int page = getWithFooterSceneNowPageID();
+	if (page == FooterPageID::friendsByName || page == FooterPageID::friendByCode)
+		showHeader("img_11_5_6_1", FooterPageID::friendSearch);
+	else
+		showHeader("img_11_5_1", FooterPageID::menu);
+}
+
+Ref<TableCell> FriendListLayer::tableCellAtIndex(TableView* table, int index)
+{
+	const Size size = cellSizeForTable(table);
+	Ref<TableCell> cell = social::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
+	Widget* const row = social::getRow(*cell);
+	const GuildUserData& user = *users_[std::size_t(index)];
+	PlayerRows::fill(row, user);
+	social::setParagraph(row, "txt_message", user.freeMessage());
+	social::bind(row, "btn_select", {this, &Self::selectFriend}, index);
+
+	const bool isMate = !user.guildID().empty() && user.guildID() == MyUserData::getMyData()->guildID();
+	UIWidgetUtil::setVisible(row, "img_relation_0", isMate);
+	UIWidgetUtil::setVisible(row, "img_relation_1", !isMate && user.isFriend());
+	return cell;
+}
+
+void FriendListLayer::changeTab(Widget* button)
+{
+	filter_ = button->getTag();
+	reload();
+}
+
+void FriendListLayer::selectFriend(Widget* button)
+{
+	QVAPIHelper::callfriendProfile(users_[std::size_t(button->getTag())]->playerID(),
+	                               {this, &Self::onUserDetailSuccess}, {}, button->getTag());
+	social::playTap();
+}
+
+void FriendListLayer::onUserDetailSuccess()
+{
+	GuildUserDetailLayer::show(GuildUserDetailLayer::comrade, {this, &Self::onUserDetailLayerEvent});
+}
+
+void FriendListLayer::onUserDetailLayerEvent(Node*, UserDetailLayerEvent event)
+{
+	if (event == UserDetailLayerEvent::friendRemoved || event == UserDetailLayerEvent::friendAdded)
+		reload();
+}

@@ -1,0 +1,78 @@
+#include "Classes/WithFooterScene/Guild/GuildListLayer.h"
+
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "net/QVAPIHelper.h"
+
+static bool acceptsScouts()
+{
+	return QVDataPool::getInstance().getInt("pc.scout_flag") == 1;
+}
+
+void GuildListLayer::onEnterTransitionDidFinish()
+{
+	SocialPage::onEnterTransitionDidFinish();
+	LOG_DEBUG("GuildListLayer type=%d", int(type_));
+	for (Dictionary* const record : Records::at(type_ == scoutOffers ? "scouting_guilds" : "guild_list"))
+		guilds_.push_back(GuildData::create(record, true));
+
+	addLayout(type_ == scoutOffers ? "11_13_1_5_invitation_list" : "11_13_1_5_invitation_list/11_14_2_guild_list");
+	cardPattern_ = PageSetup::takePart("11_13_1_5_invitation_list/guild_pnl1", "img_guild_pnl1");
+	addTable(this, "scroll_list");
+	UIWidgetUtil::setLabel(group_, "txt_empty", "該当ギルドはありません");
+	UIWidgetUtil::setVisible(group_, "txt_empty", guilds_.empty());
+	social::bind(group_, "btn_accept", {this, &GuildListLayer::onAccept});
+	showAccept();
+
+	const int before = getWithFooterSceneBeforePageID();
+	LOG_DEBUG("before %d,now %d", before, getWithFooterSceneNowPageID());
+	if (before == FooterPageID::guildSearch || before == FooterPageID::guildDetailSearch)
+		social::setVisible(showHeader("img_11_14_1", before), {"btn_change1", "btn_change2"}, false);
+	else
+		showHeader("img_11_13_1_5", FooterPageID::menu);
+}
+
+void GuildListLayer::fillCard(Widget* card, const GuildData& guild, std::string_view face)
+{
+	social::setLine(card, "txt_guild_1", guild.name());
+	social::setLine(card, "txt_guild_2", guild.levelDisplayName());
+	social::setLine(card, "txt_guild_3", guild.memberCountText());
+	social::setLine(card, "txt_guild_4", guild.leaderName());
+	UIWidgetUtil::setLabel(card, "txt_time_1", GuildData::battleJoinString(guild.battleJoin1()));
+	UIWidgetUtil::setLabel(card, "txt_time_2", GuildData::battleJoinString(guild.battleJoin2()));
+	social::setParagraph(card, "txt_message", guild.message());
+	social::showFace(card, face, guild.getLeaderCardID());
+}
+
+Ref<TableCell> GuildListLayer::tableCellAtIndex(TableView* table, int index)
+{
+	const Size size = cellSizeForTable(table);
+	Ref<TableCell> cell = social::takeCell(*table, *cardPattern_, {size.width / 2, size.height - 2});
+	Widget* const card = social::getRow(*cell);
+	fillCard(card, *guilds_[std::size_t(index)], "img_busho_thumb");
+	social::bind(card, "btn_select", {this, &GuildListLayer::onSelect}, index);
+	return cell;
+}
+
+void GuildListLayer::onSelect(Widget* button)
+{
+	const GuildData& guild = *guilds_[std::size_t(button->getTag())];
+	int page = FooterPageID::otherGuildTop;
+	if (type_ == tutorialChoice)
+		page = guild.isMyGuildCreate() ? FooterPageID::tutorialFounding : FooterPageID::tutorialGuildTop;
+	QVAPIHelper::callShowGuild(guild.guildID(), thenOpenPage(), {}, page);
+}
+
+void GuildListLayer::onAccept()
+{
+	QVAPIHelper::callGuildUserSetting(acceptsScouts() ? 0 : 1, {this, &GuildListLayer::showAccept}, {}, -1);
+}
+
+void GuildListLayer::showAccept()
+{
+	if (auto* const button = group_->getByName<Button>("btn_accept"))
+		button->setNormalPicture(acceptsScouts() ? "111315_btn_accept1_def.png" : "111315_btn_accept2_def.png",
+		                         PictureFrom::frame);
+}

@@ -1,0 +1,28 @@
+#include "Classes/WithFooterScene/Guild/GuildSelectConditionsPopupLayer.h"
+
+#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+
+Ref<GuildSelectConditionsPopupLayer> GuildSelectConditionsPopupLayer::create(Callback<int> listener)
+{
+	return make<GuildSelectConditionsPopupLayer>(listener);
+}
+
+bool GuildSelectConditionsPopupLayer::init(Callback<int> listener)
+{
+	listener_ = listener;
+	const Ref<LayoutGroup> group = social::addPopup(*this, "11_15_1_wish_setting/11_15_2_wish_setting_dialog");
+	social::bind(group, "btn_one", {this, &GuildSelectConditionsPopupLayer::onCondition}, one);
+	social::bind(group, "btn_both", {this, &GuildSelectConditionsPopupLayer::onCondition}, both);
+	return true;
+}
+
+void GuildSelectConditionsPopupLayer::show()
+{
+	social::addToScene(this);
+}
+
+void GuildSelectConditionsPopupLayer::onCondition(Node* button)
+{
+	listener_(button->getTag());
+	removeFromParent();
+}

@@ -1,0 +1,59 @@
+#include "Classes/WithFooterScene/Guild/GuildSokkosenRecordLayer.h"
+
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "engine/base/Clock.h"
+#include "net/QVDataPool.h"
+#include "util/comController.h"
+
+static std::string getDateText(const Dictionary* record, const char* key)
+{
+	const int time = comController::getDictParamInt(record, key);
+	const clock::Date date = clock::toDate(time);
+	return time > 0 ? format("%d/%d/%d %d:%d", date.year, date.month, date.day, date.hour, date.minute) : "";
+}
+
+void GuildSokkosenRecordLayer::onEnterTransitionDidFinish()
+{
+	SocialPage::onEnterTransitionDidFinish();
+	const Dictionary* const log = QVDataPool::getInstance().getDictionary("guild_union_battle_log");
+	battles_ = Records::of(comController::getDictParamArray(log, "battle_log"));
+
+	addLayout("5_5_1_sokkosen_record");
+	const Array* const totals = comController::getDictParamArray(log, "union_total_result");
+	for (int i = 0; const int place : {1, 2, 3, 10})
+		UIWidgetUtil::setLabel(group_, format("txt_total_rank%d", place), comController::getArrayParamInt(totals, i++));
+	UIWidgetUtil::setLabel(group_, "txt_time1_0", getDateText(log, "last_battle_date"));
+	UIWidgetUtil::setLabel(group_, "txt_last_time_rank", comController::getDictParamInt(log, "last_battle_rank"));
+	UIWidgetUtil::setLabel(group_, "txt_last_time_point",
+	                       comController::getDictParamInt(log, "last_battle_union_point"));
+	UIWidgetUtil::setLabel(group_, "txt_time1", battles_.empty() ? "" : getDateText(battles_.front(), "battle_date"));
+
+	rowPattern_ = PageSetup::load("5_5_1_sokkosen_record/5_5_1_sokkosen_record_parts");
+	addTable(this, "scroll_battle_record");
+	social::bind(group_, "btn_ok", {this, &GuildSokkosenRecordLayer::goBack});
+	showHeader("img_5_1_1", FooterPageID::guildTop);
+}
+
+Ref<TableCell> GuildSokkosenRecordLayer::tableCellAtIndex(TableView* table, int index)
+{
+	static constexpr std::int64_t warSeconds = 1800;
+
+	const Size size = cellSizeForTable(table);
+	Ref<TableCell> cell = social::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
+	Widget* const row = social::getRow(*cell);
+	const Dictionary* const battle = battles_[std::size_t(index)];
+	const int time = intOf(battle->get("battle_date"));
+	const clock::Date from = clock::toDate(time), to = clock::toDate(time + warSeconds);
+	UIWidgetUtil::setLabel(
+	    row, "txt_date",
+	    format("%d/%d %02d:%02d〜%02d:%02d", from.month, from.day, from.hour, from.minute, to.hour, to.minute));
+	social::setLine(row, "txt_guild_name", textOf(battle->get("battle_guild_name")));
+	UIWidgetUtil::setLabel(row, "txt_guild_point", intOf(battle->get("battle_union_point")));
+	UIWidgetUtil::setImage(row, "img_result",
+	                       intOf(battle->get("battle_result")) == 1 ? "5_img_win_icon.png" : "5_img_lose_icon.png",
+	                       PictureFrom::frame);
+	return cell;
+}

@@ -1,0 +1,50 @@
+#include "Classes/WithFooterScene/Guild/GuildWithSettingLayer.h"
+
+#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/Guild/GuildSelectConditionsPopupLayer.h"
+#include "model/MyUserData.h"
+#include "net/QVAPIHelper.h"
+
+using Self = GuildWithSettingLayer;
+
+void GuildWithSettingLayer::onEnterTransitionDidFinish()
+{
+	GuildHabitsPage::onEnterTransitionDidFinish();
+	addLayout("11_15_1_wish_setting");
+	showHeader("img_11_15_1", FooterPageID::menu);
+	const Ref<MyUserData> me = MyUserData::getMyData();
+	showHabits({me->requestGuildMood(), {me->requestGuildTime1(), me->requestGuildTime2()}});
+	onSelectConditions(me->requestGuildConditions());
+	LOG_DEBUG("withsetting time1=%d,time2=%d,mood=%d,cond=%d", habits_.times[0], habits_.times[1], habits_.mood,
+	          condition_);
+	social::bind(group_, "btn_time_1_0", {this, &Self::onButtonType});
+
+	if (QVDataPool::getInstance().getInt("guild_cond.is_watched") == 0)
+		QVAPIHelper::callFinishWatchingGuildCond({}, {}, 0);
+}
+
+void GuildWithSettingLayer::onButtonType()
+{
+	GuildSelectConditionsPopupLayer::create({this, &Self::onSelectConditions})->show();
+}
+
+void GuildWithSettingLayer::onSelectConditions(int condition)
+{
+	condition_ = condition;
+	UIWidgetUtil::setLabel(group_, "txt_btn_terms",
+	                       condition == GuildSelectConditionsPopupLayer::both ? "両方" : "いずれか");
+}
+
+bool GuildWithSettingLayer::touchesFooterButton(int pageID, Dictionary*)
+{
+	nextPage_ = pageID;
+	setWithSetting();
+	return false;
+}
+
+void GuildWithSettingLayer::setWithSetting()
+{
+	QVAPIHelper::callSetGuildCond(habits_.mood, habits_.times[0], habits_.times[1], condition_, {this, &Self::leave},
+	                              {}, 0);
+}

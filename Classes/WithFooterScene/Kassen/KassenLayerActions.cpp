@@ -1,0 +1,298 @@
+#include "Classes/WithFooterScene/Kassen/KassenLayer.h"
+
+#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/RefusedRequest.h"
+#include "Classes/WithFooterScene/Common/Reward.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/InputBlockLayer.h"
+#include "model/DeckData.h"
+#include "model/GuildData.h"
+#include "model/UnionData.h"
+#include "net/QVAPIHelper.h"
+#include "util/comController.h"
+
+static const QVDataPool& pool()
+{
+	return QVDataPool::getInstance();
+}
+
+// --- buttons ---------------------------------------------------------------------------------------------------------
+
+void KassenLayer::bindButtons()
+{
+	static const std::pair<const char*, void (Self::*)()> buttons[] = {
+	    {"btn_guildlog", &Self::button_push_guildlog}, {"btn_column_rank", &Self::button_push_members},
+	    {"btn_explain", &Self::button_push_rules},     {"btn_ranking", &Self::button_push_ranking},
+	    {"btn_reward", &Self::button_push_rewards},    {"btn_reward2", &Self::button_push_rewards},
+	    {"btn_commander", &Self::askSchedule},         {"btn_more811", &Self::button_push_schedule},
+	    {"btn_more812", &Self::button_push_schedule},  {"btn_more813", &Self::button_push_log},
+	    {"btn_exchange", &Self::button_push_exchange}, {"btn_sortie", &Self::button_push_sortie},
+	    {"btn_appeal", &Self::button_push_appeal},     {"btn_help", &Self::button_push_help},
+	    {"btn_map", &Self::button_push_map},           {"btn_timezone", &Self::open<FooterPageID::guildSettings>},
+	};
+	for (const auto& [name, push] : buttons)
+		UIWidgetUtil::setButtonSelector(group_, name, {this, push});
+
+	// Names that stand twice in a layout.
+	UIWidgetUtil::setButtonSelector(find("img_pnl_schedule"), "btn_schedule", {this, &Self::button_push_schedule});
+	UIWidgetUtil::setButtonSelector(find("img_pnl_log"), "btn_more", {this, &Self::button_push_log});
+
+	UIWidgetUtil::setButtonSelector(group_, getInfoTabButton(), {this, &Self::pushTab}, infoTab);
+	UIWidgetUtil::setButtonSelector(group_, "btn_log", {this, &Self::pushTab}, logTab);
+	UIWidgetUtil::setButtonSelector(group_, "btn_guild_chat", {this, &Self::pushTab}, chatTab);
+}
+
+void KassenLayer::pushTab(Widget* button)
+{
+	playButtonSound();
+	changeTab(button->getTag());
+}
+
+void KassenLayer::button_push_guildlog()
+{
+	playButtonSound();
+	QVAPIHelper::callGetLogDetail({this, &Self::open<FooterPageID::guildLog>}, {}, 0);
+}
+
+void KassenLayer::button_push_members()
+{
+	playButtonSound();
+	QVAPIHelper::callGuildTop({this, &Self::openMembers}, {}, 0);
+}
+
+void KassenLayer::openMembers()
+{
+	const Ref<Dictionary> param = Dictionary::create();
+	param->set("list_type", 0);
+	setFooterPage(FooterPageID::guildMembers, param);
+}
+
+void KassenLayer::button_push_guild()
+{
+	playButtonSound();
+	QVAPIHelper::callGuildTop({this, &Self::open<FooterPageID::guildTop>}, {}, -1);
+}
+
+void KassenLayer::button_push_rival()
+{
+	showGuild(textOf(pool().get("union_battle.rival.id")));
+}
+
+void KassenLayer::button_push_guild_detail(Object* notice)
+{
+	const std::string guild = comController::getDictParamString(as<Dictionary>(notice), "guild_id").value_or("");
+	LOG_INFO("button_push_guild_detail guild_id=%s", guild.c_str());
+	showGuild(guild);
+}
+
+void KassenLayer::button_push_rules()
+{
+	playButtonSound();
+	QVAPIHelper::callUnionRule({this, &Self::open<FooterPageID::guildWarRules>}, {}, -1);
+}
+
+void KassenLayer::button_push_ranking()
+{
+	playButtonSound();
+	if (isTenka_)
+		RankingLayerTenka().callRanking({this, &Self::open<FooterPageID::tenkaRanking>}, {}, 0);
+	else
+		RankingLayerSokko().callRanking({this, &Self::open<FooterPageID::guildWarRanking>}, {}, 0);
+}
+
+void KassenLayer::button_push_rewards()
+{
+	playButtonSound();
+	QVAPIHelper::callUnionRewards({this, &Self::open<FooterPageID::guildWarRewards>}, {}, -1);
+}
+
+void KassenLayer::button_push_schedule()
+{
+	playButtonSound();
+	askSchedule();
+}
+
+void KassenLayer::askSchedule()
+{
+	QVAPIHelper::callUnionSchedule(0, 0, {this, &Self::open<FooterPageID::guildWarSchedule>}, {}, -1);
+}
+
+void KassenLayer::button_push_log()
+{
+	playButtonSound();
+	QVAPIHelper::callUnionLog({this, &Self::open<FooterPageID::guildWarLog>}, {}, -1);
+}
+
+void KassenLayer::button_push_exchange()
+{
+	playButtonSound();
+	QVAPIHelper::callExchangeMedalShopList({this, &Self::onShopList}, {}, -1);
+}
+
+void KassenLayer::onShopList()
+{
+	if (const Dictionary* const shop = comController::getArrayParamDict(pool().getArray("medal_shop_list"), 0))
+		QVAPIHelper::callExchangePrizeList(comController::getDictParamInt(shop, "ID"),
+		                                   {this, &Self::open<FooterPageID::medalExchange>}, {}, -1);
+	else
+		LOG_INFO("no shop list");
+}
+
+void KassenLayer::button_push_sortie()
+{
+	playButtonSound();
+	askOpponent();
+}
+
+void KassenLayer::askOpponent()
+{
+	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), false,
+	                                    {this, &Self::open<FooterPageID::guildWarOpponent>},
+	                                    {this, &Self::onOpponentError}, -1);
+}
+
+void KassenLayer::onOpponentError()
+{
+	RefusedRequest::explain({this, &Self::askOpponent});
+}
+
+void KassenLayer::button_push_appeal()
+{
+	playButtonSound();
+	QVAPIHelper::callAppeal({this, &Self::onAppealSuccess}, {}, -1);
+}
+
+void KassenLayer::onAppealSuccess()
+{
+	static constexpr int leadersMessage = 21, membersMessage = 28;
+	const Ref<GuildData> guild = GuildData::getCurrent();
+	if (const Ref<DialogLayer> dialog =
+	        DialogLayer::createByDataID(guild && guild->isLeader() ? leadersMessage : membersMessage))
+		dialog->show();
+	UIWidgetUtil::disable(UIWidgetUtil::getButtonWidget(group_, "btn_appeal"));
+	ChatAPIManager::getInstance().onAppealSuccess();
+}
+
+void KassenLayer::button_push_help()
+{
+	static constexpr int helpMessage = 12;
+	playButtonSound();
+	if (const Ref<DialogLayer> dialog = DialogLayer::createByDataID_Large(helpMessage))
+		dialog->show();
+}
+
+void KassenLayer::button_push_map()
+{
+	playButtonSound();
+	LOG_INFO("KassenLayer::button_push_map()");
+	setFooterPage(FooterPageID::conquestMap);
+}
+
+// --- the dialogs with which the page opens ---------------------------------------------------------------------------
+
+void KassenLayer::setInputEnabled(bool on)
+{
+	static constexpr int behindDialogs = -127;
+	if (on == !inputBlock_)
+		return;
+	if (on) {
+		std::exchange(inputBlock_, nullptr)->removeFromParent();
+	} else {
+		const Ref<Node> block = InputBlockLayer::create(behindDialogs);
+		addChild(block);
+		inputBlock_ = block;
+	}
+	setBackKeyEnable(on);
+	if (WithFooterScene* const hub = getWithFooterScene())
+		hub->setFooterAndHeaderTouchEnable(on);
+}
+
+void KassenLayer::checkDialog()
+{
+	if (!showBeginnerCheer({this, &Self::collectRewardDialogs}))
+		collectRewardDialogs();
+}
+
+static Reward readReward(const Dictionary* record, const std::string& key)
+{
+	return {comController::getDictParamInt(record, key + "_id"), comController::getDictParamInt(record, key + "_num"),
+	        comController::getDictParamInt(record, key + "_type")};
+}
+
+static Ref<DialogLayer> createRewardDialog(const char* title, const std::string& achieved, const Reward& reward,
+                                           DialogLayer::Answer onOK)
+{
+	static constexpr std::size_t linesForTheItem = 17;
+	LOG_INFO("itemid:%d,itemnum:%d,itemtype:%d", reward.id, reward.amount, reward.kind);
+	const Ref<Dictionary> item = Dictionary::create();
+	item->set("icontype", reward.kind);
+	item->set("text", reward.getName());
+	item->set("text2", std::to_string(reward.amount) + reward.getCounterWord());
+	item->set("filename", reward.getFace());
+	if (reward.isCard())
+		item->set("kiracard", std::to_string(reward.getKira()));
+	return DialogLayer::createOKItems(title,
+	                                  achieved + "達成！\n達成報酬を獲得しました。" +
+	                                      std::string(linesForTheItem, '\n') + "報酬一覧から報酬を受け取ってください。",
+	                                  Array::create({item}), onOK);
+}
+
+/// Each flag counts once.
+static bool takeFlag(int step, const std::string& key)
+{
+	Dictionary* const player = pool().getDictionary("pc");
+	const int flag = comController::getDictParamInt(player, key);
+	LOG_INFO("type:%d,flag:%d", step, flag);
+	if (flag != 0)
+		player->set(key, 0.0);
+	return flag != 0;
+}
+
+void KassenLayer::collectRewardDialogs()
+{
+	static constexpr struct {
+		const char *flag, *bonus;
+		int (*countWins)();
+	} spans[] = {
+	    {"daily_mission_flag", "just_daily_wins_bonus", UnionData::dailyWins},
+	    {"league_mission_flag", "just_league_wins_bonus", UnionData::leagueWins},
+	    {"period_mission_flag", "just_period_wins_bonus", UnionData::periodWins},
+	};
+	const DialogLayer::Answer next{this, &Self::showNextRewardDialog};
+	const Dictionary* const guild = pool().getDictionary("guild");
+	int step = 0;
+	for (const auto& span : spans) {
+		if (!takeFlag(++step, span.flag))
+			continue;
+		LOG_INFO("rewardDialog rewardType=%d,daily=%d,league=%d,period=%d", step, UnionData::dailyWins(),
+		         UnionData::leagueWins(), UnionData::periodWins());
+		if (const Reward reward = readReward(guild, span.bonus); reward.id != 0)
+			rewardDialogs_.push_back(
+			    createRewardDialog("累計勝利回数　報酬", format("%d勝", span.countWins()), reward, next));
+	}
+
+	const Array* const joins = comController::getDictParamArray(guild, "just_joins_bonus");
+	if (takeFlag(++step, "joins_mission_flag") && joins)
+		for (const auto each : *joins) {
+			const auto* const bonus = as<Dictionary>(each);
+			const Reward reward = readReward(bonus, "item");
+			if (reward.id == 0)
+				break;
+			rewardDialogs_.push_back(createRewardDialog(
+			    "累計参加回数　報酬", format("%d回", comController::getDictParamInt(bonus, "battle_count")), reward,
+			    next));
+		}
+	showNextRewardDialog();
+}
+
+void KassenLayer::showNextRewardDialog()
+{
+	if (rewardDialogs_.empty()) {
+		setInputEnabled(true);
+		return;
+	}
+	rewardDialogs_.front()->show();
+	rewardDialogs_.pop_front();
+}

@@ -1,0 +1,120 @@
+#include "Classes/WithFooterScene/Kassen/KassenPage.h"
+
+#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Chat/ChatLayer.h"
+#include "Classes/WithFooterScene/Common/Panels.h"
+#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
+#include "Classes/WithFooterScene/Kassen/SokkoBattleLogDetail.h"
+#include "Classes/WithFooterScene/Kassen/SokkoBattleLogParts.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "engine/base/Notices.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "util/comController.h"
+
+static Array* getLog()
+{
+	return QVDataPool::getInstance().getArray("union_battle.union_log");
+}
+
+static std::string getText(Object* notice, std::string_view key)
+{
+	return comController::getDictParamString(as<Dictionary>(notice), key).value_or("");
+}
+
+const char* KassenPage::getWarPanel()
+{
+	return QVDataPool::getInstance().isTenka() ? "img_9_2_1" : "img_8_2_1";
+}
+
+void KassenPage::backToTop()
+{
+	QVAPIHelper::callUnionBattle({this, &KassenPage::open<FooterPageID::guildWarTop>}, {});
+}
+
+// --- the log ---------------------------------------------------------------------------------------------------------
+
+int KassenPage::countLogEntries()
+{
+	return getLog() ? getLog()->size() : 0;
+}
+
+float KassenPage::addLogRows(Widget* panel, int most)
+{
+	const int status = QVDataPool::getInstance().getInt("league_entry_status"),
+	          count = std::min(most, countLogEntries());
+	const Point top = panels::takePlace(WidgetTree(panel).find("img_log_dummy1"));
+	UIWidgetUtil::setVisible(panel, "txt_no_log", count == 0);
+	float height = 0;
+	for (int i = 0; i < count; ++i) {
+		const Ref<SokkoBattleLogParts> row = SokkoBattleLogParts::create(getLog()->get<Array>(i), i, status);
+		panels::add(panel, row, top - Point{0, height});
+		height += row->getSize().height;
+	}
+	panels::grow(panel, height);
+	return height;
+}
+
+float KassenPage::getLogHeight(const Widget* panel)
+{
+	static constexpr float margin = 24;
+	return std::trunc(panels::getHeight(panel) - panels::getPlace(panel).y + footerRoom + margin);
+}
+
+void KassenPage::observeLogRows()
+{
+	notices::observe(SokkoBattleLogParts::playerNotice, {this, &KassenPage::button_push_player});
+	notices::observe(SokkoBattleLogParts::detailNotice, {this, &KassenPage::button_push_detail});
+	notices::observe(SokkoBattleLogParts::cheerNotice, {this, &KassenPage::button_push_cheer});
+	notices::observe(SokkoBattleLogDetail::closeNotice, {this, &KassenPage::onDetailClosed});
+}
+
+void KassenPage::button_push_player(Object* notice)
+{
+	showProfile(getText(notice, "player_id"), 0);
+}
+
+void KassenPage::button_push_detail(Object* notice)
+{
+	Array* const entry =
+	    comController::getArrayParamArray(getLog(), comController::getDictParamInt(as<Dictionary>(notice), "idx"));
+	if (!entry || entry->isEmpty()) {
+		LOG_WARNING("%s", entry ? "log_detail size = 0" : "log_detail = NULL");
+		return;
+	}
+	setBackKeyEnable(false);
+	const Ref<SokkoBattleLogDetail> detail = SokkoBattleLogDetail::create();
+	detail->setParam(entry);
+	getWithFooterScene()->getPopupContainer()->addChild(detail);
+}
+
+// --- cheers ----------------------------------------------------------------------------------------------------------
+
+void KassenPage::button_push_cheer(Object* notice)
+{
+	if (UIWidgetUtil::checkDoubleTap())
+		return;
+	const std::string player = getText(notice, "player_id");
+	LOG_INFO("button_push_cheer:%s", player.c_str());
+	cheeredName_ = getText(notice, "player_name");
+	QVAPIHelper::callSupport(player, {this, &KassenPage::onCheerSuccess}, {}, 0);
+}
+
+void KassenPage::onCheerSuccess()
+{
+	if (const Ref<DialogLayer> dialog =
+	        ChatLayer::createCheerSuccessDialog(cheeredName_, {this, &KassenPage::checkDialogBeginnerCheer}))
+		dialog->show();
+	ChatAPIManager::getInstance().onCheerSuccess(cheeredName_);
+}
+
+bool KassenPage::showBeginnerCheer(DialogLayer::Answer onOK)
+{
+	const Ref<DialogLayer> dialog = KassenUtil::createBeginnerDialog(onOK);
+	if (!dialog)
+		return false;
+	dialog->show();
+	ChatAPIManager::getInstance().onRookieRecovery(KassenUtil::getBeginnerBp());
+	return true;
+}

@@ -1,0 +1,47 @@
+#include "Classes/WithFooterScene/Kassen/SokkoBattleLogDetail.h"
+
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Panels.h"
+#include "Classes/WithFooterScene/Kassen/GuildWarLogEntry.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "engine/base/Notices.h"
+
+bool SokkoBattleLogDetail::init()
+{
+	static constexpr int touchPriority = -101;
+	group_ = PageSetup::addLayout(*this, "8_6_1_2_log_detail", 1);
+	group_->setTouchPriority(touchPriority);
+	for (const char* button : {"btn_close", "btn_ok"})
+		UIWidgetUtil::setButtonSelector(group_, button, {this, &SokkoBattleLogDetail::button_close});
+	return true;
+}
+
+void SokkoBattleLogDetail::setParam(const Array* record)
+{
+	static constexpr int sparkle = 4;
+	static constexpr float lineStep = 40;
+	const GuildWarLogEntry entry(record);
+	entry.show(group_, sparkle);
+	UIWidgetUtil::setLabelWithComma(group_, "txt_gp", entry.points, true);
+
+	Widget* const list = group_->getByName("img_log");
+	Widget* const model = group_->getByName("img_icon_skill1");
+	if (!model)
+		return;
+	Point place = model->getPosition() + Point{0, lineStep};
+	for (const GuildWarLogEntry::LogDetailLine& line : entry.lines) {
+		const Ref<Widget> copy = model->clone();
+		GuildWarLogEntry::showLine(copy, "img_icon_skill1", "txt_log13", line);
+		place.y -= lineStep;
+		panels::add(list, copy, place);
+	}
+	model->setVisible(false);
+	panels::setScrollHeight(group_->getByName("scroll_8_6_1_2"), list, lineStep * model->getAnchorPoint().y - place.y);
+}
+
+void SokkoBattleLogDetail::button_close()
+{
+	LOG_INFO("button_close");
+	notices::post(closeNotice, Dictionary::create());
+	removeFromParent();
+}

@@ -1,0 +1,195 @@
+#include "Classes/WithFooterScene/Quest/HelperSelectLayer.h"
+
+#include "Classes/Debug/DataPoolTest.h"
+#include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/layer/SortSelectPopupLayer.h"
+#include "engine/base/Notices.h"
+#include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
+#include "sound/SoundManager.h"
+#include "util/FilePath.h"
+#include "util/FileResource.h"
+#include "util/comController.h"
+
+enum BattleMode { questMode = 1, guildWarMode = 2, castleMode = 4 };
+
+bool HelperSelectLayer::init()
+{
+	static constexpr int tableTag = 123;
+	if (!FooterSceneMainLayerBase::init())
+		return false;
+	layout_ = loadLayoutGroup("3_3_1_foreignplayer");
+	addChild(layout_);
+	rowTemplate_ = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("3_3_1_foreignplayer/3_3_1_foreignplayer_parts"));
+	makeRows();
+
+	if (Widget* const mark = layout_->getByName("Scroll_friend"))
+		mark->removeFromParent();
+	const Ref<TableView> table = TableView::create(this, {640, 552});
+	table->setTopDown(true);
+	table->setPosition(0, 192);
+	addChild(table, 0, tableTag);
+	table_ = table;
+	return true;
+}
+
+void HelperSelectLayer::makeRows()
+{
+	static constexpr int attributes[] = {0, 1, 3, 2, 4};
+	static constexpr const char* sortKeys[] = {"card_atk", "card_def", "player_level"};
+
+	const int attribute = attributes[filter_ - allAttributes];
+	if (const Array* const all = QVDataPool::getInstance().getArray("helper.helperProfile"))
+		for (const auto element : *all)
+			if (auto* const helper = as<Dictionary>(element);
+			    helper && (attribute == 0 || comController::getDictParamInt(helper, "card_attr") == attribute))
+				helpers_.emplace_back(helper);
+	if (const int key = sort_ - byAttack; key < int(std::size(sortKeys)))
+		AppUtil::sortList(helpers_, 0, sortKeys[key]);
+	else
+		LOG_INFO("%d対応してません", sort_);
+}
+
+void HelperSelectLayer::setParam(Dictionary* param)
+{
+	FooterSceneMainLayerBase::setParam(param);
+	battleMode_ = parseInt(SceneController::sharedController().getSelectBattleMode().value_or(""));
+	DataPoolTest::sharedInstance().getSukettoListTest();
+
+	for (const char* button : {"btn_deckchange", "btn_sort_a1", "btn_sort_b1"})
+		UIWidgetUtil::disable(UIWidgetUtil::getButtonWidget(layout_, button));
+	UIWidgetUtil::setVisible(layout_, "pnl_test", true);
+	const Callback<Widget*> chooser(this, &HelperSelectLayer::onChooser);
+	UIWidgetUtil::setButtonSelector(layout_, "btn_sort_a5", chooser, SortSelectPopupLayer::attributes);
+	UIWidgetUtil::setButtonSelector(layout_, "btn_sort_b7", chooser, SortSelectPopupLayer::parameters);
+}
+
+void HelperSelectLayer::onEnterTransitionDidFinish()
+{
+	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
+	FooterSceneHeader& header = *getWithFooterScene()->getHeader();
+	if (battleMode_ == guildWarMode) {
+		header.setHeaderLayer("img_8_1_1");
+		header.backPageID = FooterPageID::guildWarOpponent;
+	} else if (battleMode_ == questMode || battleMode_ == castleMode) {
+		header.setHeaderLayer("img_3_1_1");
+		header.backPageID = battleMode_ == questMode ? FooterPageID::questTop : FooterPageID::castleEnemy;
+	}
+	header.updateLayer();
+}
+
+void HelperSelectLayer::onChooser(Widget* button)
+{
+	SortSelectPopupLayer::create(button->getTag(), {this, &HelperSelectLayer::onChosen}, {})->show();
+}
+
+void HelperSelectLayer::onChosen(Widget* button)
+{
+	if (SortSelectPopupLayer::isParameterSort(button->getTag()))
+		sort_ = button->getTag();
+	else if (SortSelectPopupLayer::isHeikaSort(button->getTag()))
+		filter_ = button->getTag();
+	table_->reload();
+}
+
+// --- rows ------------------------------------------------------------------------------------------------------------
+
+Ref<TableCell> HelperSelectLayer::tableCellAtIndex(TableView* table, int index)
+{
+	const auto [cell, row] = takeLayoutCell(*table, *rowTemplate_, {320, 78}, -1);
+	const Dictionary* const helper = helpers_[index];
+	const Ref<Dictionary> card = DataPoolTest::getCardFixBattleData(comController::getDictParamInt(helper, "card_id"));
+	const int picture = comController::getDictParamInt(card, "gra_id"),
+	          unit = comController::getDictParamInt(card, "unit_id");
+
+	// Sets of test pictures number their cards with four digits.
+	const std::string testPicture = downloadWritablePath() + format("/publicimg/c/s/%04d.png", picture);
+	UIWidgetUtil::setImage(row, "img_card",
+	                       picture == 0                        ? ""
+	                       : FilePath::existsFile(testPicture) ? testPicture
+	                                                           : FileResource::getFace(picture));
+	UIWidgetUtil::setImage(row, "img_unit", unit == 0 ? "" : FileResource::getUnitIcon(unit));
+	for (const char* unfilled : {"txt_busho_lv", "txt_busho_name", "img_evo_0", "img_evo_1", "img_evo_2"})
+		UIWidgetUtil::setVisible(row, unfilled, false);
+	UIWidgetUtil::setLabel(row, "txt_name", textOf(helper->get("player_name")));
+	UIWidgetUtil::setLabel(row, "txt_atk", textOf(helper->get("card_atk")));
+	UIWidgetUtil::setLabel(row, "txt_relation", textOf(helper->get("social_status")));
+	UIWidgetUtil::setButtonSelector(row, "btn_select", {this, &HelperSelectLayer::onSelect}, index);
+	return cell;
+}
+
+void HelperSelectLayer::tableCellTouched(TableView*, TableCell* cell, const RowTouch&)
+{
+	LOG_INFO(" tableCellTouched idx:%d", cell->getIndex());
+}
+
+// --- the choice ------------------------------------------------------------------------------------------------------
+
+void HelperSelectLayer::onSelect(Widget* button)
+{
+	QVAPIHelper::callHelperProfile(0, button->getTag(), 0, std::nullopt, {this, &HelperSelectLayer::onProfile}, {}, -1);
+}
+
+void HelperSelectLayer::onProfile()
+{
+	if (popup_)
+		return;
+	SoundManager::sharedInstance()->playSE(se::window);
+	const std::string helper = textOf(QVDataPool::getInstance().get("other.pc.id"));
+	LOG_INFO("選択助っ人USERID%s", helper.c_str());
+	SceneController::sharedController().setSelectSukettoID(helper);
+
+	const Ref<PopupViewSpec> spec = PopupViewSpec::create();
+	kamostudioBasePopup::setButton("button1", "btn_btlstart", {}, spec);
+	kamostudioBasePopup::setButton("button2", "btn_close", {}, spec);
+	const Dictionary* const record = DataPoolTest::searchHelpers(helper);
+	const Ref<BusyouInfoLayer> popup = make<BusyouInfoLayer>();
+	popup->setCardZukan(comController::getDictParamInt(record, "card_id"));
+	popup->setBackCallbackFunc({this, &HelperSelectLayer::onClose});
+	popup->setDialogWithViewName(getLayoutFile("3_3_2_busho_info"), spec);
+	if (record)
+		UIWidgetUtil::settingBusyouInfoIcon(popup->getLayoutGroup(), record);
+
+	Node& container = *getWithFooterScene()->getPopupContainer();
+	container.removeChildByTag(FooterPageID::testHelpers);
+	container.addChild(popup, 1, FooterPageID::testHelpers);
+	popup_ = popup.get();
+	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1", {this, &HelperSelectLayer::onStart});
+	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2", {this, &HelperSelectLayer::onClose});
+}
+
+void HelperSelectLayer::removePopup()
+{
+	notices::ignoreAll(this);
+	if (Node* const popup = std::exchange(popup_, nullptr))
+		popup->removeFromParent();
+}
+
+void HelperSelectLayer::onClose()
+{
+	SoundManager::sharedInstance()->playSE(se::cancel);
+	removePopup();
+}
+
+void HelperSelectLayer::onStart()
+{
+	SoundManager::sharedInstance()->playSE(se::button);
+	startIndicatorJni();
+	removePopup();
+
+	SceneController& scenes = SceneController::sharedController();
+	DataPoolTest& tests = DataPoolTest::sharedInstance();
+	const std::string helper = scenes.getSelectSukettoID().value_or("");
+	if (battleMode_ == guildWarMode)
+		tests.setKassenBattleStartDataTest(1, helper);
+	else if (battleMode_ == castleMode)
+		tests.setCastleBattleStartDataTest(1, helper);
+	else if (battleMode_ == questMode)
+		tests.setQuestBattleStartDataTest(parseInt(scenes.getSelectQuestID().value_or("")), helper);
+	scenes.setNextScene(TargetScenes::formation);
+}

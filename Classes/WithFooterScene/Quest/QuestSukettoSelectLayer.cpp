@@ -1,0 +1,110 @@
+#include "Classes/WithFooterScene/Quest/QuestSukettoSelectLayer.h"
+
+#include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "net/QVDataPool.h"
+#include "sound/SoundManager.h"
+
+/// The page that has sent the player here; none for an unknown kind of battle.
+static std::optional<int> getOrigin()
+{
+	static constexpr std::pair<int, int> byBattleMode[] = {{1, FooterPageID::questTop},
+	                                                       {2, FooterPageID::guildWarOpponent},
+	                                                       {4, FooterPageID::castleEnemy},
+	                                                       {5, FooterPageID::guildWarOpponent}};
+	for (const auto& [mode, page] : byBattleMode)
+		if (mode == parseInt(SceneController::sharedController().getSelectBattleMode().value_or("")))
+			return page;
+	return {};
+}
+
+bool QuestSukettoSelectLayer::init()
+{
+	static constexpr int touchPriority = -3;
+	static constexpr float footerHeight = 100;
+
+	if (!FooterSceneMainLayerBase::init())
+		return false;
+	layout_ = loadLayoutGroup("3_3_1_foreignplayer");
+	layout_->setTouchPriority(touchPriority);
+	addChild(layout_);
+
+	if (Widget* const mark = layout_->getByName("Scroll_friend")) {
+		const Rect place = UIWidgetUtil::getBoundingBox(mark, true);
+		mark->removeFromParent();
+		list_ = createInstanceForeignPlayerList({place.width, place.height - footerHeight},
+		                                        {place.x, place.y + footerHeight}, layout_->getRoot());
+		addChild(list_);
+		setSukettoList();
+	}
+	return true;
+}
+
+Ref<ForeignPlayerList> QuestSukettoSelectLayer::createInstanceForeignPlayerList(Size size, Point position,
+                                                                                Widget* controls)
+{
+	return ForeignPlayerList::create(size, position, controls, HelperOrder::getCurrentSaveType());
+}
+
+Ref<ForeignPlayerListPartsData>
+QuestSukettoSelectLayer::createInstanceForeignPlayerListPartsData(Dictionary* helper,
+                                                                  ForeignPlayerListPartsData::Select select)
+{
+	return ForeignPlayerListPartsData::create(helper, select);
+}
+
+void QuestSukettoSelectLayer::setSukettoList()
+{
+	list_->clearParts();
+	if (const Array* const helpers = QVDataPool::getInstance().getArray("helper.helperProfile"))
+		for (const auto element : *helpers)
+			if (auto* const helper = as<Dictionary>(element)) {
+				const Ref<ForeignPlayerListPartsData> row =
+				    createInstanceForeignPlayerListPartsData(helper, {this, &QuestSukettoSelectLayer::onSelectSuketto});
+				row->setResetFirst(StreakReset::isResetMugenSokko());
+				list_->addParts(row);
+			}
+}
+
+void QuestSukettoSelectLayer::onEnter()
+{
+	static constexpr const char* panel = "img_3_3_1";
+	FooterSceneMainLayerBase::onEnter();
+	FooterSceneHeader& header = *getWithFooterScene()->getHeader();
+	header.backPageID = getOrigin().value_or(header.backPageID);
+	header.setHeaderLayer(panel);
+	header.updateLayer();
+	UIWidgetUtil::setVisible(header.getHeaderPanel(panel), "btn_deckchange", !QVDataPool::getInstance().isMugen());
+}
+
+void QuestSukettoSelectLayer::onEnterTransitionDidFinish()
+{
+	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
+	const bool isQuest = getOrigin().value_or(FooterPageID::questTop) == FooterPageID::questTop;
+	SoundManager::sharedInstance()->playBGM(isQuest ? bgm::title : bgm::camp);
+}
+
+void QuestSukettoSelectLayer::onSelectSuketto(ForeignPlayerListPartsData* helper)
+{
+	LOG_INFO("選択助っ人USERID%s", helper->getPlayerID().c_str());
+	SceneController& scenes = SceneController::sharedController();
+	scenes.setSelectSukettoID(helper->getPlayerID());
+	scenes.setNextScene(TargetScenes::formation);
+}
+
+bool QuestSukettoSelectLayer::touchesFooterButton(int pageID, Dictionary*)
+{
+	if (!StreakReset::isResetMugenSokko())
+		return true;
+	pageAfterReset_ = pageID;
+	streakReset_->ask({this, &QuestSukettoSelectLayer::leaveAfterReset});
+	return false;
+}
+
+void QuestSukettoSelectLayer::leaveAfterReset()
+{
+	setFooterPage(pageAfterReset_);
+}

@@ -1,0 +1,41 @@
+#include "Classes/WithFooterScene/Ranking/RankingPicker.h"
+
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "engine/base/Notices.h"
+
+bool RankingPicker::build(const std::string& layout, const char* notice)
+{
+	static constexpr int beforeThePage = -101;
+	if (!Layer::init())
+		return false;
+	notice_ = notice;
+	group_ = PageSetup::addLayout(*this, "11_13_2_x_dialog/" + layout);
+	group_->setTouchPriority(beforeThePage);
+	UIWidgetUtil::setButtonSelector(group_, "btn_close", {this, &RankingPicker::button_close});
+	return true;
+}
+
+void RankingPicker::show()
+{
+	social::addToScene(this);
+}
+
+void RankingPicker::bindChoice(std::string_view button, int tag)
+{
+	UIWidgetUtil::setButtonSelector(group_, button, {this, &RankingPicker::button_select}, tag);
+}
+
+void RankingPicker::button_select(Widget* button)
+{
+	const Ref<Dictionary> choice = Dictionary::create();
+	choice->set("select", button->getTag());
+	notices::post(notice_, choice);
+	removeFromParent();
+}
+
+void RankingPicker::button_close()
+{
+	onClosed();
+	removeFromParent();
+}

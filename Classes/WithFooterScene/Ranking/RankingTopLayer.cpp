@@ -1,0 +1,117 @@
+#include "Classes/WithFooterScene/Ranking/RankingTopLayer.h"
+
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Panels.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerEndless.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerEventQuest.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerTotalPower.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerZukan.h"
+#include "Classes/WithFooterScene/Ranking/RankingSelectDialogEndlessQuest.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "net/QVDataPool.h"
+#include "util/comController.h"
+
+using Self = RankingTopLayer;
+
+template <class Ranking>
+static void ask(const Callback<>& then, int tag)
+{
+	Ranking().callRanking(then, {}, tag);
+}
+
+static constexpr int endlessRow = 3;
+static constexpr struct {
+	const char* text;
+	int page;
+	void (*ask)(const Callback<>& then, int tag);
+} menu[] = {
+    {"天下戦ランキング", FooterPageID::tenkaRanking, ask<RankingLayerTenka>},
+    {"颯鼓戦ランキング", FooterPageID::guildWarRanking, ask<RankingLayerSokko>},
+    {"攻城戦ランキング", FooterPageID::castleRanking, ask<RankingLayerCastle>},
+    {"ほろ記クエストランキング", FooterPageID::endlessRanking, nullptr},
+    {"イベントランキング", FooterPageID::eventRanking, ask<RankingLayerEventQuest>},
+    {"プレイヤーレベルランキング", FooterPageID::experienceRanking, ask<RankingLayerExp>},
+    {"武将名鑑ランキング", FooterPageID::pictureBookRanking, ask<RankingLayerZukan>},
+    {"総戦力ランキング", FooterPageID::powerRanking, ask<RankingLayerTotalPower>},
+};
+
+void Self::onEnterTransitionDidFinish()
+{
+	ContestPage::onEnterTransitionDidFinish();
+	loadLayout("11_13_2_1_ranking_top");
+	initLayer();
+	initEndlessQuestList();
+	setHeader("img_11_13_2_1", FooterPageID::menu);
+}
+
+void Self::initLayer()
+{
+	static constexpr float step = 130, rowsInView = 5;
+	const Point first = PageSetup::takePlace(group_, "btn_ranking_1");
+	PageSetup::take(group_, "btn_ranking_2");
+	const Ref<Widget> model = panels::load("11_13_2_1_ranking_top/ranking_pnl1", "ranking_pnl1");
+	int count = 0;
+	for (const auto& entry : menu) {
+		const Ref<Widget> row = model->clone();
+		UIWidgetUtil::setLabel(row, "txt_ranking1", entry.text);
+		UIWidgetUtil::setButtonSelector(row, "btn_ranking1", {this, &Self::onButton}, count);
+		panels::add(find("img_all"), row, first - Point{0, step * float(count++)});
+	}
+	Widget* const view = find("scroll_11_13_2_1");
+	panels::setScrollHeight(view, find("img_all"), panels::getHeight(view) + step * (float(count) - rowsInView));
+}
+
+void Self::initEndlessQuestList()
+{
+	const QVDataPool& pool = QVDataPool::getInstance();
+	const Array* const ids = pool.getArray("ranking_endless_quests");
+	for (int i = ids ? ids->size() : 0; i-- > 0;) {
+		Dictionary* const quest =
+		    pool.getDictionary(format("st.scenario_data.%d", comController::getArrayParamInt(ids, i)));
+		if (comController::getDictParamInt(quest, "is_endless") != 0)
+			endlessQuests_.push_back(quest);
+	}
+}
+
+void Self::onButton(Widget* button)
+{
+	playButtonSound();
+	const int row = button->getTag();
+	wantedPage_ = menu[row].page;
+	if (row == endlessRow)
+		onEndlessQuestRankingButton();
+	else
+		menu[row].ask({this, &Self::onButtonSuccess}, row);
+}
+
+void Self::onEndlessQuestRankingButton()
+{
+	std::vector<std::string> names;
+	for (const Dictionary* const quest : endlessQuests_) {
+		names.push_back(comController::getDictParamString(quest, "section_name").value_or(""));
+		LOG_INFO("endless quest %s", names.back().c_str());
+	}
+	if (names.empty())
+		return askEndlessQuest(-1);
+	if (names.size() == 1)
+		return selectEndlessQuest(0);
+	const auto picker = RankingSelectDialogEndlessQuest::create(names, {this, &Self::selectEndlessQuest});
+	picker->onClosed = {this, &Self::onPickerClosed};
+	getWithFooterScene()->getPopupContainer()->addChild(picker);
+	setBackKeyEnable(false);
+}
+
+void Self::selectEndlessQuest(int index)
+{
+	onPickerClosed();
+	if (std::size_t(index) < endlessQuests_.size())
+		askEndlessQuest(comController::getDictParamInt(endlessQuests_[std::size_t(index)], "ID"));
+}
+
+void Self::askEndlessQuest(int questID)
+{
+	RankingLayerEndless().callRanking(questID, {this, &Self::onButtonSuccess}, {}, endlessRow);
+}

@@ -1,0 +1,27 @@
+#include "Classes/WithFooterScene/Rewards/RewardLogLayer.h"
+
+#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "model/PresentLogData.h"
+
+void RewardLogLayer::onEnterTransitionDidFinish()
+{
+	RewardLayerBase::onEnterTransitionDidFinish();
+	initLayout("btn_receive_log", "btn_reward_list", FooterPageID::presentBox);
+	PageSetup::take(group_, "btn_receive_all");
+	presents_ = Records::at("present.present_log_list");
+	UIWidgetUtil::setVisible(group_, "txt_receive_info", presents_.empty());
+	initTable();
+	PageSetup::showHeader(*this, "img_11_2_6", FooterPageID::presentBox);
+}
+
+Ref<TableCell> RewardLogLayer::tableCellAtIndex(TableView* table, int index)
+{
+	const Ref<PresentLogData> present = PresentLogData::create(convListPartsElementData(presents_[std::size_t(index)]));
+	const auto [cell, row] = createRow(*table, *present, toInt64(present->receiveTime()));
+	UIWidgetUtil::disable(UIWidgetUtil::getButtonWidget(row, "btn_receive"));
+	UIWidgetUtil::setVisible(row, "img_finished", present->messageCode() == 0);
+	return cell;
+}

@@ -1,0 +1,158 @@
+#include "content/maker/Look.h"
+
+#include "content/maker/warlords/Card.h"
+
+#include "engine/base/Strings.h"
+
+#include <fontconfig/fontconfig.h>
+#include <librsvg/rsvg.h>
+#include <sstream>
+
+namespace content {
+
+namespace {
+
+bool isNamePart(char c)
+{
+	return std::isalnum((unsigned char)c) || c == '_';
+}
+
+std::string getPlace(const std::string& path, std::string_view text, std::size_t at, int line)
+{
+	return path + ":" + std::to_string(line + std::count(text.begin(), text.begin() + std::ptrdiff_t(at), '\n')) + ": ";
+}
+
+/// Where the content of the root element begins.
+std::size_t findInside(std::string_view svg, const std::string& path)
+{
+	std::size_t at = svg.find("<svg");
+	char quote = 0;
+	for (; at < svg.size(); ++at)
+		if (quote)
+			quote = svg[at] == quote ? 0 : quote;
+		else if (svg[at] == '"' || svg[at] == '\'')
+			quote = svg[at];
+		else if (svg[at] == '>')
+			return at + 1;
+	throw Failure(path + ":1: no <svg> element");
+}
+
+} // namespace
+
+void openFonts(const fs::path& folder)
+{
+	FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>(folder.c_str()));
+	for (const auto& [family, package] :
+	     {std::pair{"Noto Sans CJK JP Medium", ""}, {"Reggae One", " (Debian's fonts-reggae)"}}) {
+		FcPattern* pattern = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family, nullptr);
+		FcFontSet* found = FcFontList(nullptr, pattern, FcObjectSetBuild(FC_FAMILY, nullptr));
+		const bool isThere = found->nfont > 0;
+		FcFontSetDestroy(found);
+		FcPatternDestroy(pattern);
+		if (!isThere)
+			throw Failure("The font '" + std::string(family) + "' is missing" + package);
+	}
+}
+
+Look::Look(const fs::path& folder, std::vector<Person> people) : people_(std::move(people))
+{
+	const std::string colorFile = (folder / "colors.txt").string();
+	std::istringstream lines(read(colorFile));
+	int number = 0;
+	for (std::string line; std::getline(lines, line);) {
+		++number;
+		std::istringstream words(line);
+		std::string name, value;
+		if (!(words >> name) || name[0] == '-')
+			continue;
+		if (!(words >> value) || value[0] != '#')
+			throw Failure(colorFile + ":" + std::to_string(number) + ": a colour is a name and a value like #c33a26");
+		colors_[name] = value;
+	}
+	std::set<fs::path> files;
+	for (const auto& entry : fs::directory_iterator(folder))
+		if (entry.path().extension() == ".svg")
+			files.insert(entry.path());
+	for (const fs::path& file : files) {
+		const std::string svg = fillColors(read(file), file.string());
+		const std::size_t from = findInside(svg, file.string());
+		parts_ += svg.substr(from, svg.rfind("</svg>") - from);
+	}
+	// On one line, so that messages about a source name its own lines.
+	std::replace(parts_.begin(), parts_.end(), '\n', ' ');
+}
+
+const std::string& Look::getColor(const std::string& name) const
+{
+	auto color = colors_.find(name);
+	if (color == colors_.end())
+		throw Failure("look/colors.txt: no colour '" + name + "'");
+	return color->second;
+}
+
+std::string Look::fillColors(std::string_view text, const std::string& path, int line) const
+{
+	std::string filled;
+	for (std::size_t at = 0; at < text.size();) {
+		const std::size_t sign = text.find('$', at);
+		filled += text.substr(at, sign - at);
+		if (sign == std::string_view::npos)
+			break;
+		std::size_t end = sign + 1;
+		while (end < text.size() && isNamePart(text[end]))
+			++end;
+		auto color = colors_.find(text.substr(sign + 1, end - sign - 1));
+		if (color == colors_.end())
+			throw Failure(getPlace(path, text, sign, line) + "no colour '" +
+			              std::string(text.substr(sign, end - sign)) + "'");
+		filled += color->second;
+		at = end;
+	}
+	return filled;
+}
+
+std::string Look::fillFigures(std::string svg, const std::string& path) const
+{
+	const std::string sign = "\"" + std::string(figureSign);
+	for (std::size_t at; (at = svg.find(sign)) != std::string::npos;) {
+		const int id = engine::parseInt(std::string_view(svg).substr(at + sign.size(), 12));
+		auto person = std::find_if(people_.begin(), people_.end(), [&](const Person& one) { return one.id == id; });
+		if (person == people_.end())
+			throw Failure(getPlace(path, svg, at, 1) + "no warlord " + std::to_string(id));
+		Picture figure(cardWidth, cardHeight);
+		Brush brush(figure.getPen());
+		drawFigure(brush, *person);
+		const std::string png = figure.toPng();
+		gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size());
+		svg.replace(at + 1, svg.find('"', at + 1) - at - 1, "data:image/png;base64," + std::string(text));
+		g_free(text);
+	}
+	return svg;
+}
+
+Picture Look::draw(std::string_view source, const std::string& path, double scale) const
+{
+	std::string svg = fillFigures(fillColors(source, path), path);
+	svg.insert(findInside(svg, path), parts_);
+	GError* error = nullptr;
+	std::unique_ptr<RsvgHandle, void (*)(gpointer)> handle(
+	    rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error), g_object_unref);
+	if (!handle) {
+		const std::string message = error->message;
+		g_error_free(error);
+		throw Failure(path + ": " + message);
+	}
+	double width = 0, height = 0;
+	if (!rsvg_handle_get_intrinsic_size_in_pixels(handle.get(), &width, &height) || width < 1 || height < 1)
+		throw Failure(path + ":1: the <svg> element needs width and height");
+	Picture picture(int(std::lround(width * scale)), int(std::lround(height * scale)));
+	const RsvgRectangle whole{0, 0, double(picture.getWidth()), double(picture.getHeight())};
+	if (!rsvg_handle_render_document(handle.get(), picture.getPen(), &whole, &error)) {
+		const std::string message = error->message;
+		g_error_free(error);
+		throw Failure(path + ": " + message);
+	}
+	return picture;
+}
+
+} // namespace content

@@ -1,0 +1,238 @@
+#include "content/maker/Plan.h"
+
+#include "engine/base/Strings.h"
+
+#include <atomic>
+#include <cstdint>
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+namespace content {
+
+namespace {
+
+const char* const stateFile = ".made";
+const char* const wholeLine = "whole";
+
+/// A fast mix of 64 bits, twice with different seeds: enough to tell changed files apart.
+std::string hashOf(std::string_view bytes)
+{
+	std::uint64_t a = 0x9e3779b97f4a7c15, b = 0xc2b2ae3d27d4eb4f;
+	auto mix = [&](std::uint64_t word) {
+		a = (a ^ word) * 0xff51afd7ed558ccd;
+		a ^= a >> 32;
+		b = (b + word) * 0xc4ceb9fe1a85ec53;
+		b ^= b >> 29;
+	};
+	std::size_t i = 0;
+	for (std::uint64_t word; i + 8 <= bytes.size(); i += 8) {
+		std::memcpy(&word, bytes.data() + i, 8);
+		mix(word);
+	}
+	std::uint64_t rest = bytes.size();
+	for (; i < bytes.size(); ++i)
+		rest = rest << 8 | std::uint8_t(bytes[i]);
+	mix(rest);
+	mix(bytes.size());
+	return engine::format("%016llx%016llx", (unsigned long long)a, (unsigned long long)b);
+}
+
+} // namespace
+
+std::string read(const fs::path& path)
+{
+	std::ifstream file(path, std::ios::binary);
+	std::ostringstream bytes;
+	if (file.peek() != std::ifstream::traits_type::eof())
+		bytes << file.rdbuf();
+	if (!file.is_open() || file.bad())
+		throw Failure(path.string() + ": can't be read");
+	return std::move(bytes).str();
+}
+
+void Output::write(const std::string& path, std::string_view bytes)
+{
+	const fs::path to = folder_ / path, beside = to.string() + ".new";
+	fs::create_directories(to.parent_path());
+	std::ofstream file(beside, std::ios::binary);
+	file.write(bytes.data(), std::streamsize(bytes.size()));
+	file.close();
+	if (!file)
+		throw Failure(to.string() + ": can't be written");
+	fs::rename(beside, to);
+	paths_.push_back(path);
+}
+
+void Plan::fail(const std::string& message)
+{
+	std::lock_guard lock(mutex_);
+	failures_.push_back(message);
+}
+
+std::string Plan::getHash(const std::string& input)
+{
+	if (auto known = hashes_.find(input); known != hashes_.end())
+		return known->second;
+	const fs::path path = sources_ / input;
+	std::string hash;
+	if (fs::is_directory(path)) {
+		std::set<std::string> files;
+		for (const auto& entry : fs::recursive_directory_iterator(path))
+			if (entry.is_regular_file())
+				files.insert(entry.path().lexically_relative(sources_).string());
+		for (const std::string& file : files)
+			hash += file + getHash(file);
+		hash = hashOf(hash);
+	} else if (fs::exists(path)) { // whoever needs one that is missing says so
+		hash = hashOf(read(path));
+	}
+	return hashes_[input] = hash;
+}
+
+std::string Plan::getKey(const Job& job)
+{
+	std::string all = job.name + job.words;
+	for (const std::string& input : job.inputs)
+		all += input + getHash(input);
+	return hashOf(all);
+}
+
+bool Plan::isMade(const Made& made) const
+{
+	for (const std::string& path : made.paths)
+		if (!fs::exists(output_ / path))
+			return false;
+	return true;
+}
+
+void Plan::readState()
+{
+	// A job a line: its key, its name and its files, with tabs between. A last line says that nothing failed.
+	std::ifstream file(output_ / stateFile);
+	for (std::string line; std::getline(file, line);) {
+		std::vector<std::string> words = engine::split(line, "\t");
+		wasWhole_ = line == wholeLine;
+		if (words.size() >= 2)
+			state_[words[1]] = {words[0], {words.begin() + 2, words.end()}};
+	}
+}
+
+void Plan::run()
+{
+	readState();
+	std::map<std::string, Made> now;
+	struct Task {
+		const Job* job;
+		std::string key;
+	};
+	std::vector<Task> tasks;
+	for (const Job& job : jobs_) {
+		const std::string key = getKey(job);
+		auto old = state_.find(job.name);
+		if (old != state_.end() && old->second.key == key && isMade(old->second))
+			now[job.name] = old->second;
+		else
+			tasks.push_back({&job, key});
+	}
+
+	std::atomic<std::size_t> next = 0;
+	auto work = [&] {
+		for (std::size_t i; (i = next++) < tasks.size();) {
+			Output output(output_);
+			try {
+				if (auto paths = store_.take(tasks[i].key, output_)) {
+					output.paths_ = std::move(*paths);
+				} else {
+					tasks[i].job->make(output);
+					store_.keep(tasks[i].key, output_, output.paths_);
+				}
+				std::lock_guard lock(mutex_);
+				now[tasks[i].job->name] = {tasks[i].key, output.paths_};
+				++made_;
+			} catch (const std::exception& error) {
+				fail(error.what());
+			}
+		}
+	};
+	std::vector<std::thread> threads;
+	for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+		threads.emplace_back(work);
+	for (std::thread& thread : threads)
+		thread.join();
+
+	state_ = std::move(now);
+	for (const Job& job : jobs_)
+		for (const std::string& path : state_[job.name].paths)
+			if (!files_.emplace(path, job.inputs.empty() ? job.name : job.inputs.front()).second)
+				fail(job.name + ": " + path + " is made twice");
+	makeCopies();
+	if (failures_.empty())
+		removeOthers();
+}
+
+void Plan::makeCopies()
+{
+	std::map<std::string, std::string> copies;
+	for (const Copy& copy : copies_) {
+		bool found = false;
+		const bool isBeginning = copy.from.ends_with('*');
+		const std::string from = copy.from.substr(0, copy.from.size() - isBeginning);
+		for (const auto& [path, source] : files_) {
+			if (!path.starts_with(from) || (!isBeginning && path != from && path[from.size()] != '/'))
+				continue;
+			found = true;
+			const std::string twin = copy.to.substr(0, copy.to.size() - isBeginning) + path.substr(from.size());
+			copies.emplace(twin, source);
+			std::error_code missing;
+			if (!fs::equivalent(output_ / path, output_ / twin, missing))
+				link(output_ / path, output_ / twin);
+		}
+		if (!found)
+			fail(copy.place + ": nothing is made there: " + copy.from);
+	}
+	files_.merge(copies);
+}
+
+void Plan::removeOthers()
+{
+	std::vector<fs::path> others;
+	for (const char* folder : {"served", "packed", "server"})
+		if (fs::exists(output_ / folder))
+			for (const auto& entry : fs::recursive_directory_iterator(output_ / folder))
+				if (entry.is_regular_file() && !files_.count(entry.path().lexically_relative(output_).string()))
+					others.push_back(entry.path());
+	for (const fs::path& path : others) {
+		fs::remove(path);
+		std::error_code full; // folders go with their last file
+		for (fs::path folder = path.parent_path(); fs::remove(folder, full); folder = folder.parent_path())
+			;
+	}
+	removed_ = int(others.size());
+	if (made_ > 0)
+		store_.removeUnused();
+}
+
+bool Plan::finish()
+{
+	std::ofstream file(output_ / stateFile);
+	for (const auto& [name, made] : state_) {
+		if (made.key.empty())
+			continue;
+		file << made.key << '\t' << name;
+		for (const std::string& path : made.paths)
+			file << '\t' << path;
+		file << '\n';
+	}
+	if (failures_.empty())
+		file << wholeLine << '\n';
+	for (const std::string& failure : failures_)
+		std::fprintf(stderr, "%s\n", failure.c_str());
+	if (hasChanged() || !failures_.empty())
+		std::fprintf(stderr, "content: %d made, %zu files, %d removed, %zu failures\n", made_, files_.size(), removed_,
+		             failures_.size());
+	return failures_.empty();
+}
+
+} // namespace content

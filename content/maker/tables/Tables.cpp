@@ -1,0 +1,234 @@
+#include "content/maker/tables/Tables.h"
+#include "content/maker/tables/Talks.h"
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+namespace content {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+Json parse(const fs::path& path)
+{
+	const std::string text = read(path), name = path.filename().string();
+	try {
+		return Json::parse(text);
+	} catch (const Json::parse_error& error) {
+		const auto line = 1 + std::count(text.begin(), text.begin() + long(std::min(error.byte, text.size())), '\n');
+		throw Failure("tables/" + name + ":" + std::to_string(line) + ": " + error.what());
+	}
+}
+
+/// {"from": 10, "step": 2} stands for a number at each level: an array whose element 0 is never read.
+void fillLevels(Json& row)
+{
+	const int levels = row.value("mortal_max_lvl", 0);
+	for (Json& value : row) {
+		if (!value.is_object() || !value.contains("from"))
+			continue;
+		Json numbers = {0};
+		for (int level = 1; level <= levels; ++level)
+			numbers.push_back(value.at("from").get<int>() + value.at("step").get<int>() * (level - 1));
+		value = std::move(numbers);
+	}
+}
+
+/// {"same": "description"} stands for that member of the row.
+void fillCopies(Json& row)
+{
+	for (Json& value : row)
+		if (value.is_object() && value.contains("same"))
+			value = Json(row.at(value["same"].get<std::string>()));
+}
+
+/// Beside rows, a table may be a single "record", or have one record for "everybody" in warlords.json.
+///
+/// A table is {"defaults": {…}, "columns": [names], "rows": [objects, or arrays in the order of the columns]}. Each row
+/// gets what it lacks from the defaults, and stands under its "ID" (or "id").
+Json makeTable(const Json& source, const std::string& name, const Json& roster)
+{
+	if (source.contains("record"))
+		return source["record"];
+	if (source.contains("talks"))
+		return makeTalks(source["talks"], roster);
+	Json table = Json::object();
+	if (source.contains("everybody")) {
+		for (const char* group : {"warlords", "guides"})
+			for (const Json& person : roster.at(group)) {
+				Json record = {{"ID", person.at("id")}};
+				record.update(source["everybody"]);
+				table[person.at("id").dump()] = std::move(record);
+			}
+		return table;
+	}
+	const Json defaults = source.value("defaults", Json::object());
+	for (const Json& row : source.at("rows")) {
+		Json record = defaults;
+		if (row.is_array()) {
+			const Json& columns = source.at("columns");
+			if (row.size() != columns.size())
+				throw Failure("tables/" + name + ".json:1: a row of another length: " + row.dump());
+			for (std::size_t i = 0; i < row.size(); ++i)
+				record[columns[i].get<std::string>()] = row[i];
+		} else {
+			record.update(row);
+		}
+		fillLevels(record);
+		fillCopies(record);
+		const Json& id = record.contains("ID") ? record["ID"] : record.at("id");
+		const std::string key = id.is_string() ? id.get<std::string>() : id.dump();
+		table[key] = std::move(record);
+	}
+	return table;
+}
+
+/// The warlord's own "active" or "passive" skill, else the usual one of his attribute and rarity.
+int getSkill(const Json& rules, const std::string& sort, const Json& person)
+{
+	if (const int own = rules.at("own_" + sort).value(person.at("id").dump(), 0))
+		return own;
+	const int rarity = person.at("rarity");
+	const Json& ofAttribute = rules.at(sort).at(person.at("attribute").dump());
+	return ofAttribute.at(std::size_t(std::min<int>(rarity, int(ofAttribute.size())) - 1)).get<int>();
+}
+
+/// One warlord in each rank: the same person, stronger, and without a place of its own in the picture book.
+void addCard(Json& table, const Json& rules, const Json& person, int flag)
+{
+	const int id = person.at("id"), rarity = person.at("rarity"), attribute = person.at("attribute");
+	const std::string kind = std::to_string(attribute);
+	const std::string look = person.at("look"), name = person.at("name"), title = person.at("title");
+	std::string weapon = look.substr(look.find("weapon:") + 7);
+	weapon = weapon.substr(0, weapon.find(' '));
+	const bool isMaterial = person.contains("material");
+	const int ranks = isMaterial ? 1 : rules.at("ranks").get<int>(), step = rules.at("rank_id_step");
+
+	for (int rank = 1; rank <= ranks; ++rank) {
+		Json card = {{"ID", id + (rank - 1) * step},
+		             {"name", name},
+		             {"name_close", person.value("short", name)},
+		             {"true_name", name},
+		             {"name_battle", name},
+		             {"present_name", name},
+		             {"furigana", person.at("reading")},
+		             {"catch_phrase", title},
+		             {"gra_id", id},
+		             {"face_gra_id", id},
+		             {"event_gra_id", id},
+		             {"attribute", attribute},
+		             {"rarity", rarity},
+		             {"rank", rank},
+		             {"cost", person.at("cost")},
+		             {"gender", look.starts_with("woman") ? 1 : 0},
+		             {"unit_id", person.at("clan").get<int>() * 10 + attribute},
+		             {"evolution_id", id},
+		             {"after_id", rank < ranks ? id + rank * step : 0},
+		             {"zukan_no", flag},
+		             {"flag_id", rank == 1 ? flag : 0}};
+		card.update(rules.at("defaults"));
+		card.update(rules.at("rarity").at(std::to_string(rarity)));
+		card.update(rules.at("attribute").at(kind));
+		weapon = rules.at("weapon_of_troop").value(card.at("unit_id").dump(), weapon);
+		if (rules.at("weapon").contains(weapon))
+			card.update(rules.at("weapon").at(weapon));
+
+		// The warlord's numbers are those of the highest level. Level 0 has a part of them, the rest grows evenly.
+		const int levels = card.at("level_max");
+		const double grown = 1 + (rank - 1) * rules.at("rank_growth").get<double>();
+		const std::tuple<const char*, const char*, const char*> stats[] = {{"attack", "attack_power", "max_attack"},
+		                                                                   {"defence", "defense_power", "max_defense"},
+		                                                                   {"troops", "hp", "max_hp"}};
+		for (const auto& [from, key, most] : stats) {
+			const double value = person.at(from).get<int>() * grown;
+			const int each = int(std::lround(value * (1 - rules.at("start").get<double>()) / levels));
+			const int base = int(value) - each * levels;
+			card[std::string(key) + "_base_value"] = base;
+			card[std::string(key) + "_level_value"] = each;
+			card[most] = int(value);
+		}
+		card["atk"] = card["attack_power_base_value"].get<int>() + card["attack_power_level_value"].get<int>();
+		card["def"] = card["defense_power_base_value"].get<int>() + card["defense_power_level_value"].get<int>();
+		card["hp"] = card["hp_base_value"].get<int>() + card["hp_level_value"].get<int>();
+		card["lvl"] = 1;
+
+		card["active_id"] = getSkill(rules, "active", person);
+		const int passive = getSkill(rules, "passive", person);
+		// 0 is no slot, 1 an open one that can learn a skill.
+		card["passive_id"] = {rarity >= 2 ? passive : 1, rarity >= 3 ? 1 : 0, 0};
+		card["passive_type"] = {rarity >= 2 ? attribute : 0, 0, 0};
+		if (rarity >= 4) { // the best also have a skill that depends on their neighbours
+			card["passive_id"] = {passive, rules.at("passive_by_place").at(kind), 1};
+			card["passive_type"][1] = attribute + 4;
+		}
+		card["passive_id_up_rate"] = {rarity >= 2 ? 20 : 0, 0, 0};
+		card["passive_mix_flag"] = {rarity >= 2 ? 1 : 0, 0, 0};
+
+		const auto& lines = rules.at("serif").at(kind);
+		card["serif"] = lines.at(std::size_t(flag) % lines.size());
+		std::string text = rules.at("description").at(std::size_t(flag) % rules.at("description").size());
+		for (const auto& [word, value] : {std::pair<std::string, std::string>{"<name>", name}, {"<title>", title}})
+			for (std::size_t at = text.find(word); at != std::string::npos; at = text.find(word, at + value.size()))
+				text.replace(at, word.size(), value);
+		card["description"] = text;
+		for (const auto& boon : rules.at("boons"))
+			if (boon.at("card") == id)
+				card.update(boon.at("extra"));
+		card["kira_card"] = int(rank >= rules.at("sparkles_from_rank").get<int>());
+		if (isMaterial)
+			for (const Json* more : {&rules.at("materials"), &person.at("material")})
+				card.update(*more);
+		table[std::to_string(id + (rank - 1) * step)] = std::move(card);
+	}
+}
+
+/// The table "tutorial.adventure_data" stands in the table "tutorial".
+Json& findPlace(Json& tables, std::string name)
+{
+	Json* at = &tables;
+	for (std::size_t dot; (dot = name.find('.')) != std::string::npos; name = name.substr(dot + 1))
+		at = &(*at)[name.substr(0, dot)];
+	return (*at)[name];
+}
+
+} // namespace
+
+std::string makeTables(const fs::path& sources, const std::string& only)
+{
+	const Json roster = Json::parse(read(sources / "warlords.json"));
+	Json tables = Json::object();
+	std::vector<fs::path> files;
+	for (const auto& entry : fs::directory_iterator(sources / "tables"))
+		if (entry.path().extension() == ".json")
+			files.push_back(entry.path());
+	std::sort(files.begin(), files.end());
+	for (const fs::path& file : files) {
+		const std::string name = file.stem().string();
+		const Json source = parse(file);
+		Json table = Json::object();
+		try {
+			if (name == "card_data") {
+				int flag = 0;
+				for (const Json& person : roster.at("warlords"))
+					addCard(table, source, person, ++flag);
+			} else {
+				table = makeTable(source, name, roster);
+			}
+		} catch (const Json::exception& error) {
+			throw Failure("tables/" + name + ".json:1: " + error.what());
+		}
+		findPlace(tables, name) = std::move(table);
+	}
+	return (only.empty() ? tables : tables.at(only)).dump();
+}
+
+void addTables(Plan& plan)
+{
+	plan.add({"tables", {"tables", "warlords.json", "maker/tables"}, "", [&plan](Output& output) {
+		          output.write("served/jsondata/init_datapool.json", makeTables(plan.getSources()));
+		          output.write("served/jsondata/ScenarioData.json", makeTables(plan.getSources(), "scenario_data"));
+	          }});
+}
+
+} // namespace content

@@ -1,0 +1,20 @@
+// A warlord's card: scene, portrait, name and the frame of the rarity.
+#pragma once
+
+#include "content/maker/drawing/Brush.h"
+#include "content/maker/warlords/Person.h"
+
+namespace content {
+
+inline constexpr int cardWidth = 640, cardHeight = 960;
+
+/// The portrait at its place on a card, with nothing around it.
+void drawFigure(Brush& brush, const Person& person);
+/// Scene and portrait; `figure` is what drawFigure has drawn.
+void drawPicture(Brush& brush, const Person& person, cairo_surface_t* figure);
+/// The strip with the name, for large cards.
+void drawName(Brush& brush, const Person& person);
+/// Frame and corners, for any size.
+void drawFrame(Brush& brush, double width, double height, double line, int rarity);
+
+} // namespace content

@@ -1,0 +1,524 @@
+#include "content/maker/warlords/Face.h"
+
+#include "content/maker/warlords/Helmet.h"
+
+#include <cmath>
+
+namespace content {
+
+namespace {
+
+const double angleSine = 0.2, angleCosine = 0.98, radius = 96;
+
+struct Eyes {
+	double inner, outer, top, bottom, iris;
+};
+
+Eyes getEyes(const std::string& name)
+{
+	if (name == "fierce")
+		return {6, -9, -8, 8, 7.5};
+	if (name == "calm")
+		return {3, -1, -8, 6, 8};
+	if (name == "bright" || name == "wink")
+		return {6, -4, -17, 11, 12.5};
+	if (name == "wide")
+		return {5, -3, -20, 13, 8.5};
+	if (name == "gentle")
+		return {4, 1, -13, 8, 10.5};
+	if (name == "narrow")
+		return {3, -8, -6, 4, 7};
+	if (name == "round")
+		return {4, -3, -14, 11, 8};
+	return {6, -7, -10, 7, 9}; // sharp
+}
+
+struct Skin {
+	Color base, shade, deep, line, lip;
+};
+
+Skin getTones(const Person& person)
+{
+	const std::string tone = person.parts.get("skin", person.parts.has("woman") ? "fair" : "warm");
+	if (tone == "fair")
+		return {0xfbe6d0, 0xeebc9c, 0xcf8a6c, 0x7a3a2c, 0xc8503f};
+	if (tone == "tan")
+		return {0xdfa879, 0xb97a50, 0x8f5636, 0x4c2618, 0x97503a};
+	if (tone == "pale")
+		return {0xefe9e0, 0xc3bccb, 0x9389a3, 0x4a3c52, 0x8e5f78};
+	if (tone == "red")
+		return {0xe09a72, 0xb8633f, 0x8b3f28, 0x4a1d14, 0x8e3a2a};
+	return {0xf3cfa8, 0xd59a70, 0xad6c49, 0x5a2c1c, 0xb0604a};
+}
+
+} // namespace
+
+Color getSkin(const Person& person)
+{
+	return getTones(person).base;
+}
+
+Vec turnHead(Vec p, double depth)
+{
+	const double z = std::sqrt(std::max(0.0, radius * radius - p.x * p.x)) + depth;
+	return {p.x * angleCosine - z * angleSine, p.y};
+}
+
+void drawNeck(Brush& brush, const Person& person)
+{
+	const Skin skin = getTones(person);
+	const bool woman = person.parts.has("woman");
+	const Shape neck =
+	    woman ? Shape("M -42 40 L -44 110 R -50 146 -66 170 L -20 260 L 8 260 L 56 170 R 42 146 34 110 L 38 40 Z")
+	          : Shape("M -56 40 L -58 104 R -62 142 -78 170 L -20 260 L 8 260 L 68 170 R 54 142 48 104 L 52 40 Z");
+	Brush::Body flesh{skin.base, 7, 0, skin.shade, 3, Color(0x2c1712)};
+	brush.body(neck, flesh, [&] {
+		brush.fill(woman ? "M -60 60 L 60 60 L 44 122 R 4 150 -34 136 -52 112 Z"
+		                 : "M -70 60 L 70 60 L 62 122 R 10 164 -40 146 -66 118 Z",
+		           skin.shade);
+		brush.ink("M -34 150 R -22 180 -12 206", 2.2, Press::swell, skin.deep);
+		brush.ink("M 24 150 R 12 180 2 206", 2.2, Press::swell, skin.deep);
+	});
+}
+
+void drawFace(Brush& brush, const Person& person)
+{
+	const Parts& parts = person.parts;
+	const bool woman = parts.has("woman"), young = parts.has("young"), old = parts.has("old"),
+	           child = parts.has("child");
+	const Skin skin = getTones(person);
+	const std::string jaw = parts.get("jaw", child ? "child" : woman ? "fine" : young ? "slim" : "firm");
+
+	// The outline turns less than what lies on the front: the far cheek comes out, the near one reaches the ear.
+	auto side = [&](Vec p) {
+		const double down = std::clamp((p.y + 50) / 160, 0.0, 1.0);
+		return Vec{p.x - 19 * down - (p.x < 0 ? 3 : 0), p.y};
+	};
+	const char* outline =
+	    "M -78 -70 R -80 -30 -77 4 -72 40 -56 78 -26 106 0 113 26 106 57 80 74 42 80 4 82 -30 78 -70 0 -110 Z";
+	if (jaw == "fine")
+		outline = "M -74 -70 R -75 -30 -73 4 -66 38 -44 74 -18 99 0 106 18 99 45 76 67 40 76 4 78 -30 74 -70 0 -110 Z";
+	else if (jaw == "child")
+		outline = "M -80 -70 R -86 -20 -88 20 -82 52 -58 82 -24 97 0 99 24 97 59 82 84 52 90 20 88 -20 80 -70 0 -110 Z";
+	else if (jaw == "slim")
+		outline =
+		    "M -76 -70 R -77 -30 -75 4 -68 42 -48 79 -20 105 0 111 20 105 49 80 70 43 78 4 80 -30 76 -70 0 -110 Z";
+	else if (jaw == "broad")
+		outline =
+		    "M -80 -70 R -83 -30 -82 8 -80 44 -68 84 -36 111 0 117 36 111 69 86 83 46 86 6 86 -30 80 -70 0 -110 Z";
+	else if (jaw == "gaunt")
+		outline =
+		    "M -77 -70 R -79 -30 -78 2 -66 36 -54 76 -25 110 0 118 25 110 54 78 69 38 79 2 80 -30 76 -70 0 -110 Z";
+	else if (jaw == "round")
+		outline =
+		    "M -78 -70 R -82 -30 -83 10 -82 46 -68 82 -34 104 0 109 34 104 69 84 84 48 85 10 84 -30 78 -70 0 -110 Z";
+	const Shape face = Shape(outline).map(side);
+
+	Brush::Body flesh{skin.base};
+	flesh.shadeColor = skin.shade;
+	flesh.line = 3.4;
+	flesh.lineColor = Color(0x2c1712);
+
+	// near ear
+	brush.body("M 74 -16 R 84 -26 94 -16 92 4 86 24 76 30 Z", flesh);
+	brush.ink("M 79 -8 R 87 -12 87 2 81 16", 1.8, Press::swell, skin.line);
+
+	flesh.shade = 0;
+	flesh.line = 0;
+	brush.body(face, flesh, [&] {
+		// The side away from the light, from temple to jaw, and under the cheekbone.
+		brush.fill(Shape("M 90 -110 L 90 130 L -10 130 R 26 100 48 74 54 44 62 10 56 -30 60 -110 Z").map(side),
+		           skin.shade);
+		if (!woman && !young)
+			brush.fill(Shape("M -90 20 R -66 34 -56 60 -46 90 L -90 100 Z").map(side), skin.shade.withAlpha(0.6));
+		if (woman || young || child || parts.has("blush")) {
+			const Color blush(0xe8694c, woman || child ? 0.34 : 0.14);
+			brush.glow(turnHead({-46, 34}), 24, blush);
+			brush.glow(turnHead({44, 34}), 26, blush);
+		}
+		if (hasHelmet(person) && !parts.is("helmet", "cowl")) {
+			brush.fill("M -110 -110 L 110 -110 L 110 -20 R 50 -38 -18 -42 -70 -34 -110 -20 Z",
+			           skin.deep.withAlpha(0.55));
+			if (!woman) { // hair at the temples
+				brush.fill(Shape("M -82 -60 L -62 -60 R -66 -20 -72 10 L -82 16 Z").map(side), Color(0x2a2123));
+				brush.fill(Shape("M 62 -60 L 90 -60 L 88 22 R 74 6 70 -20 Z").map(side), Color(0x2a2123));
+			}
+		}
+		if (parts.has("flushed"))
+			brush.glow(turnHead({0, 36}), 66, Color(0xd2452c, 0.24));
+	});
+	brush.ink(face, 3.6, Press::outline, flesh.lineColor);
+
+	brush.inside([&] {
+		brush.bend([](Vec p) { return turnHead(p); });
+		const std::string eyeKind = parts.get("eyes", woman || child ? "bright" : old ? "calm" : "sharp");
+		const Eyes eyes = getEyes(eyeKind);
+		const std::string brows = parts.get("brows", child ? "short" : woman ? "thin" : "thick");
+		const Color hair = old ? Color(0xd8d4cc) : Color(0x241a1a);
+		const double gaze = -1.5;
+
+		for (int s : {-1, 1}) {
+			auto at = [&](const Shape& shape) { return s < 0 ? shape.mirrored() : shape; };
+			// the hollow between brow and eye
+			if (!woman)
+				brush.fill(
+				    at(Shape::through(
+				        {{10, 12}, {14, -12}, {34, -20}, {58, -18}, {50, -12}, {34, -14}, {20, -4}, {15, 10}}, true)),
+				    skin.shade.withAlpha(0.8));
+			if ((parts.is("patch", "left") && s < 0) || (parts.is("patch", "right") && s > 0)) {
+				brush.ink(at("M -30 -54 L 36 -4 L 92 34"), 4, Press::even, Color(0x1d1616));
+				brush.body(at("M 12 -12 R 36 -22 62 -12 60 8 38 22 14 8 Z"), {Color(0x2a2022), 5, 3});
+				continue;
+			}
+			const Vec inner{15, eyes.inner}, outer{57, eyes.outer};
+			const bool winks = eyeKind == "wink" && s > 0;
+			if (eyeKind == "closed" || eyeKind == "smile" || winks) {
+				const double bow = eyeKind == "closed" ? 7 : -9;
+				brush.ink(at(Shape::through({{15, 2}, {36, 2 + bow}, {58, -2}}, false)), 5, Press::swell);
+				brush.ink(at(Shape::through({{50, 2}, {60, -2}, {65, -8}}, false)), 3, Press::lift);
+			} else {
+				const std::vector<Vec> lid{
+				    inner, {25, eyes.top * 0.72}, {39, eyes.top}, {51, eyes.top * 0.62 + eyes.outer * 0.3}, outer};
+				std::vector<Vec> ball = lid;
+				ball.push_back({46, eyes.bottom * 0.85});
+				ball.push_back({32, eyes.bottom});
+				const Shape white = at(Shape::through(ball, true));
+				brush.fill(white, Color(0xfffaf0));
+				brush.inside([&] {
+					brush.clip(white);
+					const double x = s * 37 + gaze, y = (eyes.top + eyes.bottom) * 0.5 + 0.5;
+					const std::string tint = parts.get("iris", "brown");
+					const Color iris = tint == "amber"   ? 0xb8741c
+					                   : tint == "blue"  ? 0x3a6f94
+					                   : tint == "red"   ? 0xa82c20
+					                   : tint == "green" ? 0x4d7a46
+					                                     : 0x5a3322;
+					brush.fill(Shape::circle({x, y}, eyes.iris, eyes.iris * 1.12), Color(0x1b1011));
+					brush.fill(Shape::circle({x, y + 1.2}, eyes.iris - 1.9, eyes.iris * 1.05 - 1.6), Color(0x2a1614),
+					           iris);
+					brush.fill(Shape::circle({x, y}, eyes.iris * 0.42), Color(0x100808));
+					brush.fill(Shape::circle({x - eyes.iris * 0.4, y - eyes.iris * 0.42}, eyes.iris * 0.27),
+					           Color(0xffffff));
+					// the lid's shadow on the ball
+					brush.ink(at(Shape::through(lid, false)), 9, Press::even, Color(0x3a2030, 0.35));
+				});
+				brush.ink(at(Shape::through(lid, false)), woman ? 6.5 : 6, Press::land);
+				brush.ink(
+				    at(Shape::through({{48, eyes.top * 0.6 + eyes.outer * 0.3}, {57, eyes.outer}, {66, eyes.outer - 5}},
+				                      false)),
+				    woman ? 5 : 3.6, Press::lift);
+				if (woman) {
+					brush.ink(
+					    at(Shape::through({{52, eyes.outer + 1}, {62, eyes.outer - 1}, {68, eyes.outer + 1}}, false)),
+					    3, Press::lift);
+				}
+				brush.ink(
+				    at(Shape::through(
+				        {{24, eyes.bottom * 0.8}, {36, eyes.bottom + 0.5}, {52, eyes.bottom * 0.5 + eyes.outer * 0.3}},
+				        false)),
+				    1.8, Press::swell, skin.line);
+				brush.ink(at(Shape::through({{20, eyes.top - 2}, {38, eyes.top - 6}, {56, eyes.outer - 6}}, false)),
+				          1.5, Press::swell, skin.line.withAlpha(0.8));
+			}
+			if (old) {
+				brush.ink(at("M 18 17 R 32 23 48 18"), 2, Press::swell, skin.deep);
+				brush.ink(at("M 64 -2 R 70 0 75 -4"), 1.8, Press::lift, skin.deep);
+				brush.ink(at("M 64 4 R 70 9 74 8"), 1.8, Press::lift, skin.deep);
+			}
+
+			// brows: an inner end, a bow and an outer end
+			const Color browColor = old ? Color(0xc9c4bb) : hair;
+			Shape brow = "M 9 -19 R 22 -30 44 -38 70 -27 48 -33 26 -23 11 -13 Z";
+			if (brows == "thin")
+				brow = "M 13 -26 R 30 -35 48 -38 68 -30 48 -35 30 -31 Z";
+			else if (brows == "short")
+				brow = "M 22 -34 R 36 -42 56 -36 54 -30 38 -34 24 -27 Z";
+			else if (brows == "angry")
+				brow = "M 6 -9 R 22 -25 46 -38 74 -36 50 -29 28 -14 9 -2 Z";
+			else if (brows == "flame")
+				brow =
+				    "M 6 -10 R 20 -28 42 -38 L 50 -50 R 52 -40 58 -40 L 72 -52 R 72 -34 60 -29 40 -26 24 -13 10 -3 Z";
+			else if (brows == "bushy")
+				brow = "M 6 -14 R 18 -30 44 -42 66 -34 L 82 -22 R 70 -22 62 -21 L 66 -14 R 50 -22 30 -20 10 -7 Z";
+			else if (brows == "round")
+				brow = "M 24 -50 R 34 -57 48 -55 53 -47 42 -42 28 -44 Z";
+			else if (brows == "sad")
+				brow = "M 10 -30 R 28 -35 50 -30 70 -18 48 -25 28 -29 11 -25 Z";
+			if (woman && brows != "thin" && brows != "round")
+				brow = brow.grown(-1.7);
+			brush.fill(at(brow), browColor);
+			if (old)
+				brush.ink(at(brow), 1.5, Press::outline, Color(0x5b544e));
+		}
+
+		// nose: the bridge is a shadow on the far side, the tip a line
+		const std::string nose = parts.get("nose", woman || child ? "small" : "straight");
+		const Vec tip = {0, child ? 36.0 : nose == "small" ? 44.0 : nose == "long" ? 56.0 : 50.0};
+		brush.inside([&] {
+			brush.bend([&](Vec p) { return turnHead(p, std::clamp(p.y / tip.y, 0.0, 1.0) * 12); });
+			if (nose == "small") {
+				brush.fill(Shape("M 3 -6 R 9 0 5 5 -3 4 Z").moved(0, tip.y), skin.shade);
+				brush.ink(Shape("M -6 0 R -3 5 4 4").moved(0, tip.y), 2.2, Press::swell, skin.line);
+			} else {
+				const double wide = nose == "broad" ? 1.5 : nose == "hook" ? 1.1 : 1;
+				Shape shadow = Shape::through({{7, -8},
+				                               {6, 14},
+				                               {9, tip.y - 14},
+				                               {15 * wide, tip.y - 6},
+				                               {13 * wide, tip.y + 2},
+				                               {0, tip.y + 4},
+				                               {3, tip.y - 12},
+				                               {2, 10}},
+				                              true);
+				brush.fill(shadow, skin.shade);
+				if (nose == "hook")
+					brush.ink(
+					    Shape::through({{-4, -4}, {-9, 14}, {-6, 30}, {-9, tip.y - 4}, {-4, tip.y + 3}, {3, tip.y + 2}},
+					                   false),
+					    2.8, Press::land, skin.line);
+				else
+					brush.ink(Shape::through(
+					              {{-4, 12}, {-5, 28}, {-9 * wide, tip.y - 5}, {-5, tip.y + 2}, {3, tip.y + 2}}, false),
+					          2.6, Press::land, skin.line);
+				brush.ink(
+				    Shape::through({{10 * wide, tip.y + 1}, {16 * wide, tip.y - 3}, {14 * wide, tip.y - 12}}, false),
+				    2.2, Press::swell, skin.line);
+			}
+		});
+
+		// mouth
+		const std::string mouth = parts.get("mouth", woman ? "soft" : "firm");
+		const double y = child ? 64 : woman ? 72 : 78;
+		auto place = [&](const char* path) { return Shape(path).moved(0, y); };
+		if (mouth == "soft") {
+			brush.fill(place("M -17 0 R -8 -5 0 -3 8 -5 17 0 8 7 0 8 -8 7 Z"), skin.lip);
+			brush.ink(place("M -19 -1 R -8 1 0 0 8 1 19 -2"), 2.4, Press::swell, Color(0x5a1d1a));
+			brush.ink(place("M -6 4 R 0 5 6 4"), 1.6, Press::swell, Color(0xffffff, 0.5));
+		} else if (mouth == "smile") {
+			if (woman)
+				brush.fill(place("M -21 -3 R -8 -3 0 -1 8 -3 21 -4 12 7 0 9 -12 7 Z"), skin.lip);
+			else
+				brush.ink(place("M -8 10 R 0 12 8 10"), 2, Press::swell, skin.deep);
+			brush.ink(place("M -24 -5 R -12 1 0 2 12 1 24 -6"), woman ? 2.8 : 3.6, Press::swell, Color(0x4a1a16));
+		} else if (mouth == "laugh" || mouth == "shout") {
+			const bool shout = mouth == "shout";
+			const Shape hole = shout ? place("M -21 -8 R -8 -12 0 -10 8 -12 21 -8 19 12 8 20 0 21 -8 20 -19 12 Z")
+			                         : place("M -26 -7 R -10 -5 0 -4 10 -5 26 -8 18 10 0 16 -18 10 Z");
+			brush.fill(hole, Color(0x6b1c1c));
+			brush.inside([&] {
+				brush.clip(hole);
+				brush.fill(Shape::circle({0, y + (shout ? 19 : 14)}, 15, 8), Color(0xd06a58));
+				brush.fill(place(shout ? "M -30 -16 L 30 -16 L 30 -5 R 0 -2 -30 -5 Z"
+				                       : "M -30 -14 L 30 -14 L 30 0 R 0 4 -30 0 Z"),
+				           Color(0xfff8ea));
+			});
+			brush.ink(hole, 2.8, Press::outline, Color(0x3a1412));
+		} else if (mouth == "smirk") {
+			brush.ink(place("M -18 3 R -6 3 6 1 24 -8"), 3.6, Press::swell, Color(0x3a1412));
+			brush.ink(place("M 25 -13 R 30 -8 28 -2"), 2, Press::swell, skin.line);
+			brush.ink(place("M -7 12 R 0 14 8 12"), 2, Press::swell, skin.deep);
+		} else if (mouth == "grit") {
+			const Shape teeth = place("M -22 -4 R 0 -8 22 -4 L 20 8 R 0 10 -20 8 Z");
+			brush.fill(teeth, Color(0xfff8ea));
+			brush.ink(place("M -21 2 L 21 2"), 1.6, Press::even, Color(0x3a1412));
+			for (double x : {-13.0, -5.0, 3.0, 11.0})
+				brush.ink(Shape::of({{x, y - 6}, {x, y + 8}}, false), 1.2, Press::even, Color(0x3a1412));
+			brush.ink(teeth, 3, Press::outline, Color(0x3a1412));
+		} else if (mouth == "frown") {
+			brush.ink(place("M -23 5 R -10 -2 0 -3 10 -2 23 6"), 4, Press::swell, Color(0x3a1412));
+			brush.ink(place("M -8 9 R 0 7 8 9"), 2.2, Press::swell, skin.deep);
+		} else { // firm
+			brush.ink(place("M -22 2 R -10 -1 0 1 10 -1 22 3"), 3.6, Press::swell, Color(0x3a1412));
+			brush.ink(place("M -8 9 R 0 11 8 9"), 2, Press::swell, skin.deep);
+		}
+
+		if (old || parts.has("lined")) {
+			brush.ink("M -24 44 R -34 56 -36 72", 2.2, Press::swell, skin.deep);
+			brush.ink("M 26 44 R 36 56 38 74", 2.2, Press::swell, skin.deep);
+			brush.ink("M -30 -58 R 0 -64 34 -58", 2, Press::swell, skin.deep);
+		}
+		if (parts.has("knit")) {
+			brush.ink("M -5 -24 R -3 -17 -5 -10", 2.4, Press::swell, skin.line);
+			brush.ink("M 5 -24 R 3 -17 5 -10", 2.4, Press::swell, skin.line);
+		}
+		const std::string scar = parts.get("scar");
+		if (scar == "brow" || scar == "eye") {
+			brush.ink(scar == "eye" ? "M 30 -56 R 38 -20 46 36" : "M 26 -54 R 34 -40 38 -22", 4.5, Press::swell,
+			          Color(0xa8473a));
+			brush.ink(scar == "eye" ? "M 32 -52 R 39 -20 45 32" : "M 27 -50 R 34 -40 37 -26", 1.5, Press::swell,
+			          Color(0xf4c3a8));
+		} else if (scar == "cheek") {
+			brush.ink("M 22 34 R 42 40 62 36", 4, Press::swell, Color(0xa8473a));
+			brush.ink("M 36 30 L 34 46", 2.4, Press::swell, Color(0xa8473a));
+			brush.ink("M 48 31 L 47 46", 2.4, Press::swell, Color(0xa8473a));
+		} else if (scar == "cross") {
+			brush.ink("M -62 22 R -46 36 -30 52", 4, Press::swell, Color(0xa8473a));
+			brush.ink("M -32 22 R -46 36 -58 54", 4, Press::swell, Color(0xa8473a));
+		}
+		const std::string paint = parts.get("paint");
+		if (paint == "eyes")
+			for (int s : {-1, 1})
+				brush.fill(s < 0 ? Shape("M 50 4 R 64 -4 80 -8 68 8 52 12 Z").mirrored()
+				                 : Shape("M 50 4 R 64 -4 80 -8 68 8 52 12 Z"),
+				           Color(0xc53a26, 0.9));
+		else if (paint == "cheeks")
+			for (int s : {-1, 1})
+				for (int i : {0, 1})
+					brush.ink(Shape::of({{s * 30.0, 28.0 + i * 11}, {s * 64.0, 22.0 + i * 11}}, false), 5, Press::swell,
+					          Color(0xc53a26));
+	});
+}
+
+void drawMask(Brush& brush, const Person& person, const Color& lacquer, const Color& metal)
+{
+	const std::string mask = person.parts.get("mask");
+	if (mask.empty())
+		return;
+	auto pair = [&](const Shape& shape, const std::function<void(const Shape&)>& draw) {
+		draw(shape.mirrored());
+		draw(shape);
+	};
+	brush.inside([&] {
+		brush.bend([](Vec p) { return turnHead(p, 6); });
+		if (mask == "iron") { // the lower half of a face, snarling
+			const Color iron =
+			    person.parts.is("lacquer", "black") || !person.parts.has("lacquer") ? Color(0x8e2a1c) : lacquer;
+			brush.body("M -84 14 R -56 20 -30 30 -15 40 L -12 18 R 0 4 12 18 L 15 40 R 32 30 58 20 85 14 R 84 60 66 98 "
+			           "34 122 0 130 -34 122 -66 98 -84 60 Z",
+			           {iron, 10, 4}, [&] {
+				           pair("M 18 48 R 40 40 64 34 76 26",
+				                [&](const Shape& line) { brush.ink(line, 4, Press::swell, iron.shaded(0.5)); });
+				           pair("M 30 62 R 52 60 66 50",
+				                [&](const Shape& line) { brush.ink(line, 4, Press::swell, iron.shaded(0.5)); });
+				           pair("M 14 104 R 30 112 46 100",
+				                [&](const Shape& line) { brush.ink(line, 4, Press::swell, iron.shaded(0.5)); });
+			           });
+			const Shape mouth = "M -34 66 R -16 60 0 64 16 60 34 66 R 28 92 12 96 0 94 -12 96 -28 92 -34 66 Z";
+			brush.fill(mouth, Color(0x1a0f10));
+			brush.inside([&] {
+				brush.clip(mouth);
+				for (int i = -3; i <= 3; ++i)
+					for (int row : {0, 1})
+						brush.body(Shape::of({{i * 11.0 - 5, row ? 100.0 : 56.0},
+						                      {i * 11.0 + 5, row ? 100.0 : 56.0},
+						                      {i * 11.0 + 4, row ? 84.0 : 73.0},
+						                      {i * 11.0 - 4, row ? 84.0 : 73.0}},
+						                     true),
+						           {metal.lit(0.2), 2, 0, {0x1d1a3a, 0.4}, 1.6});
+			});
+			brush.ink(mouth, 3, Press::outline);
+			const Color hair = person.parts.has("old") ? Color(0xf0ece2) : Color(0x2b1f1e);
+			pair("M 0 54 R 20 50 40 58 62 54 80 66 88 88 R 66 74 40 74 18 66 0 62 Z", [&](const Shape& shape) {
+				brush.body(shape, {hair, 4, 2, {0x1d1a3a, 0.3}, 2.2});
+			});
+		} else if (mask == "fox") {
+			const Shape face = "M -84 -66 L -92 -128 L -40 -96 R 0 -104 40 -96 L 92 -128 L 84 -66 R 90 -10 66 36 30 72 "
+			                   "L 12 104 R 0 112 -12 104 L -30 72 R -66 36 -90 -10 -84 -66 Z";
+			brush.body(face, {Color(0xfaf5ea), 10, 0});
+			pair("M 56 -88 L 84 -114 L 78 -74 Z", [&](const Shape& shape) { brush.fill(shape, Color(0xc53a26)); });
+			pair("M 14 8 R 32 -16 62 -20 L 74 -28 R 62 0 36 10 Z", [&](const Shape& shape) {
+				brush.fill(shape, Color(0xc53a26));
+				brush.ink(shape, 2, Press::outline);
+			});
+			pair("M 24 2 R 38 -10 58 -12 44 2 Z", [&](const Shape& shape) { brush.fill(shape, Color(0x140c0c)); });
+			pair("M 30 44 L 66 30", [&](const Shape& line) { brush.ink(line, 4, Press::swell, Color(0xc53a26)); });
+			pair("M 26 56 L 56 50", [&](const Shape& line) { brush.ink(line, 4, Press::swell, Color(0xc53a26)); });
+			brush.fill("M 0 -84 R -12 -62 0 -40 12 -62 Z", Color(0xd9a63a));
+			brush.body("M -10 88 R 0 82 10 88 6 100 0 102 -6 100 Z", {Color(0x2a1f1b), 2, 2});
+		} else if (mask == "demon") {
+			const Color red = 0xa82a1c;
+			pair("M 26 -92 R 40 -150 84 -180 R 92 -130 70 -84 Z", [&](const Shape& shape) {
+				brush.body(shape, {Color(0xe9d9a6), 7, 4});
+			});
+			brush.body("M -86 -60 R -50 -104 0 -108 50 -104 86 -60 92 0 78 60 44 108 0 120 -44 108 -78 60 -92 0 Z",
+			           {red, 12, 4});
+			pair("M 8 -18 R 30 -44 76 -46 L 84 -30 R 50 -30 30 -18 14 -4 Z", [&](const Shape& shape) {
+				brush.body(shape, {Color(0xd9a63a), 4, 2});
+			});
+			pair("M 16 4 R 36 -16 66 -12 46 12 28 12 Z", [&](const Shape& shape) {
+				brush.fill(shape, Color(0xf7e9b8));
+				brush.ink(shape, 3, Press::outline);
+			});
+			pair(Shape::circle({40, -1}, 6.5), [&](const Shape& shape) { brush.fill(shape, Color(0x140c0c)); });
+			brush.body("M -16 46 R -22 20 0 8 22 20 16 46 0 52 Z", {red.lit(0.1), 5, 2});
+			pair("M 26 36 R 50 30 66 44",
+			     [&](const Shape& line) { brush.ink(line, 4, Press::swell, red.shaded(0.5)); });
+			const Shape mouth = "M -50 66 R -20 58 0 62 20 58 50 66 40 94 0 100 -40 94 Z";
+			brush.body(mouth, {Color(0x2a0f0d), 0, 0});
+			pair("M 12 62 L 22 62 L 18 76 Z M 30 64 L 44 66 L 40 86 Z M 10 98 L 20 96 L 16 84 Z M 26 96 L 38 93 L 34 "
+			     "74 Z",
+			     [&](const Shape& shape) { brush.fill(shape, Color(0xf7e9b8)); });
+		} else if (mask == "noh") {
+			brush.body("M -78 -70 R -50 -106 0 -112 50 -106 78 -70 82 0 64 66 30 104 0 110 -30 104 -64 66 -82 0 Z",
+			           {Color(0xf6ecd9), 12, 0});
+			pair("M 20 -50 R 34 -60 52 -56 40 -46 Z",
+			     [&](const Shape& shape) { brush.fill(shape, Color(0x6a5a55, 0.7)); });
+			pair("M 16 4 R 34 -6 56 0 38 8 Z", [&](const Shape& shape) { brush.fill(shape, Color(0x1a0f10)); });
+			brush.ink("M -4 10 R -8 36 -12 44 0 50 10 46", 2.6, Press::swell, Color(0x8a6a52));
+			brush.fill("M -18 70 R -8 64 0 67 8 64 18 70 8 82 -8 82 Z", Color(0xb8402f));
+			brush.ink("M -18 71 R 0 76 18 71", 2.2, Press::swell);
+		}
+	});
+}
+
+void drawBeard(Brush& brush, const Person& person)
+{
+	const Parts& parts = person.parts;
+	const std::string beard = parts.get("beard");
+	if (beard.empty())
+		return;
+	const bool old = parts.has("old") || parts.has("gray");
+	const Color hair = old ? Color(0xe4e0d6) : Color(0x2b1f1e), line = old ? Color(0x5b544e) : Color(0x120c0c);
+	brush.inside([&] {
+		brush.bend([](Vec p) { return turnHead(p, 6); });
+		Brush::Body body{hair, 5, 3};
+		body.line = 2.4;
+		body.lineColor = line;
+		auto strands = [&](std::initializer_list<const char*> paths) {
+			for (const char* path : paths)
+				brush.ink(path, 1.8, Press::lift, old ? Color(0x9a938a) : Color(0x5b4a46));
+		};
+		const bool full = beard == "full" || beard == "long" || beard == "wild";
+		if (beard == "stubble") {
+			brush.fill("M -62 54 R -40 62 -24 60 0 64 24 60 42 62 62 54 50 90 24 112 0 116 -24 112 -50 90 Z",
+			           hair.withAlpha(0.22));
+			return;
+		}
+		if (full) {
+			const char* shape =
+			    beard == "long"   ? "M -76 26 R -64 56 -34 62 0 66 34 62 64 56 77 26 76 80 62 130 44 190 L 30 176 L 18 "
+			                        "226 L 4 204 L -12 236 L -22 190 L -40 204 R -56 140 -76 80 Z"
+			    : beard == "wild" ? "M -78 20 R -62 56 -34 62 0 66 34 62 64 56 79 20 L 92 60 L 80 66 L 90 100 L 68 102 "
+			                        "L 70 130 L 44 124 L 34 152 L 14 134 L 0 158 L -16 134 L -36 150 L -44 124 L -70 "
+			                        "128 L -68 102 L -90 98 L -80 66 L -92 58 Z"
+			                      : "M -76 26 R -62 54 -34 62 0 66 34 62 63 54 77 26 74 80 50 118 22 134 0 140 -22 134 "
+			                        "-50 118 -74 80 Z";
+			brush.body(shape, body);
+			// the mouth stays free
+			brush.fill("M -24 74 R 0 70 24 74 20 86 0 90 -20 86 Z", Color(0x8d4a3a));
+			brush.ink("M -22 79 R 0 76 22 80", 3, Press::swell, Color(0x2a0f0d));
+			strands({"M -44 78 R -40 100 -26 122", "M -14 96 R -12 114 -6 132", "M 14 96 R 14 114 8 132",
+			         "M 44 78 R 40 100 26 122"});
+			if (beard == "long")
+				strands({"M -20 130 R -18 170 -12 220", "M 10 130 R 14 170 16 210", "M -40 130 R -38 160 -32 186"});
+		}
+		if (beard == "goatee" || beard == "noble")
+			brush.body("M -9 92 R 0 90 9 92 13 108 6 124 0 136 -6 124 -13 108 Z", body);
+		if (beard == "chin")
+			brush.body("M -20 96 R 0 92 20 96 26 112 10 124 L 8 150 L 0 134 L -8 152 L -11 124 R -26 112 Z", body);
+		if (beard == "fork") {
+			brush.body("M -22 96 R 0 90 22 96 30 120 34 160 18 140 0 118 -18 140 -34 160 -30 120 Z", body);
+		}
+		if (beard != "chin" && beard != "goatee")
+			for (int s : {-1, 1}) {
+				Shape half = full || beard == "thick" ? Shape("M 0 62 R 16 58 30 66 44 82 50 98 34 90 18 78 0 72 Z")
+				             : beard == "curl"
+				                 ? Shape("M 1 64 R 18 60 34 70 48 72 60 58 64 66 52 82 34 80 18 72 1 71 Z")
+				             : beard == "droop" ? Shape("M 1 64 R 18 62 30 72 38 92 40 124 32 100 24 82 12 72 1 70 Z")
+				                                : Shape("M 1 65 R 14 61 28 68 44 76 30 75 14 71 1 71 Z");
+				brush.body(s < 0 ? half.mirrored() : half, body);
+			}
+	});
+}
+
+} // namespace content

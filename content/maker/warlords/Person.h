@@ -1,0 +1,42 @@
+// One warlord of the table: who it is, and of which drawn parts the portrait is made.
+#pragma once
+
+#include "content/maker/drawing/Color.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace content {
+
+/// The parts of a look by kind: "woman young eyes:bright hair:long". A word alone is a flag.
+class Parts {
+public:
+	Parts() = default;
+	explicit Parts(std::string_view words);
+
+	bool has(std::string_view flag) const { return words_.count(flag) > 0; }
+	/// The part of a kind, or `usual`.
+	std::string get(std::string_view kind, std::string_view usual = "") const;
+	bool is(std::string_view kind, std::string_view part) const { return get(kind) == part; }
+
+private:
+	std::map<std::string, std::string, std::less<>> words_;
+};
+
+struct Clan {
+	std::string name, mon;
+	Color main, second, lacing;
+};
+
+struct Person {
+	int id = 0;
+	std::string name;
+	Clan clan;
+	int attribute = 1, rarity = 1; ///< 0 for who has no card
+	Parts parts;
+	std::string rows; ///< as they stand in the table, to tell what has changed
+};
+
+} // namespace content

@@ -1,0 +1,65 @@
+// Plays walks: ./play --pictures FOLDER [NAME…]
+#include "tour/Runner.h"
+#include "tour/Walk.h"
+
+#include <iostream>
+#include <thread>
+
+namespace {
+
+constexpr char help[] = R"(walks [options] [NAME…]
+
+Plays the walks whose names begin with one of these, such as Quests or Quests.MainRoad; without a name, all.
+
+  --pictures FOLDER    saves their pictures
+  --jobs 4             so many side by side
+  --log                prints the game's log
+  --list
+)";
+
+} // namespace
+
+// The checkers' settings, however a walk is started.
+extern "C" const char* __lsan_default_options()
+{
+	return "use_tls=0:print_suppressions=0";
+}
+extern "C" const char* __lsan_default_suppressions()
+{
+	return "leak:libglib\nleak:libSDL2\nleak:libsrt\nleak:libcrypto\nleak:dl_open_worker\n"; // kept until the end
+}
+extern "C" const char* __ubsan_default_options()
+{
+	return "print_stacktrace=1";
+}
+
+int main(int count, char** words)
+{
+	const bool isTestRunners = count > 1 && std::string_view(words[1]).starts_with("--gtest_");
+	testing::InitGoogleTest(&count, words);
+	if (isTestRunners) // which asks for one walk at a time
+		return RUN_ALL_TESTS();
+
+	std::vector<std::string> beginnings;
+	int jobs = int(std::thread::hardware_concurrency());
+	bool lists = false;
+	for (int i = 1; i < count; ++i) {
+		const std::string_view word = words[i];
+		if (word == "--pictures" && i + 1 < count)
+			WalkTest::pictures = words[++i];
+		else if (word == "--jobs" && i + 1 < count)
+			jobs = parseInt(words[++i]);
+		else if (word == "--log")
+			WalkTest::printsLog = true;
+		else if (word == "--list")
+			lists = true;
+		else if (!word.starts_with("-"))
+			beginnings.emplace_back(word);
+		else
+			return std::cout << help, word != "--help";
+	}
+	if (!lists)
+		return runner::run(runner::find(beginnings), jobs) ? 0 : 1;
+	for (const std::string& name : runner::find(beginnings))
+		std::cout << name << "\n";
+}

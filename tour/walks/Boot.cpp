@@ -1,0 +1,144 @@
+// From the maker's logo to the home page: downloads, the title, an account, and a server that is away.
+#include "Classes/GameScreens.h"
+#include "device/Desktop.h"
+#include "engine/storage/Files.h"
+#include "net/KamoronExt.h"
+#include "net/QVDownloadManager.h"
+#include "tour/Walk.h"
+
+using server::Trouble;
+
+namespace {
+
+/// Presses the button of the dialog with this title, if it is open.
+bool answer(Walk& walk, std::string_view title, const char* button)
+{
+	if (!walk.shows("txt_title") || walk.textOf("txt_title") != title)
+		return false;
+	walk.seconds(0.5);
+	walk.getRobot().tap(button);
+	walk.seconds(0.5);
+	return true;
+}
+
+void agreeAndStart(Walk& walk)
+{
+	walk.tap("btn_start");
+	if (walk.shows("btn_article"))
+		walk.tap("btn_ok");
+}
+
+void takeLoginBonus(Walk& walk)
+{
+	walk.see("1_4_1_login_bonus");
+	walk.seconds(3);
+	walk.picture("login bonus");
+	walk.until(
+	    [&] {
+		    walk.shows("btn_next") ? walk.tap("btn_next") : walk.tap({320, 480});
+		    return walk.shows("btn_mypage");
+	    },
+	    "the home page", 2);
+}
+
+} // namespace
+
+WALK(Boot, TakesTheSamplePlayerOver)
+{
+	beginFresh();
+	seconds(0.5);
+	picture("logo");
+	see("btn_transfer");
+	settle();
+	picture("title of a new player");
+	tap("btn_transfer");
+	if (shows("btn_article")) {
+		picture("terms");
+		tap("btn_ok");
+	}
+	type("12345678", 0);
+	type("velmora", 1);
+	picture("take-over");
+	tap("btn_enter");
+	closeDialogs();
+	until([&] { return shows("txt_transfer_code") && shows("btn_start"); }, "the title", 120);
+	settle();
+	picture("title");
+	EXPECT_EQ(QVDownloadManager::getInstance().getDownloadCount(), 0);
+	agreeAndStart(*this);
+	takeLoginBonus(*this);
+	closeDialogs();
+	seeText("信太郎");
+}
+
+WALK(Boot, GoesOnWhenTheServerWasAwayAtAnyStep)
+{
+	allowWarning(""); // of all that fails
+	makePlayer();
+	// Files are tried four times before the player is asked.
+	for (const char* const place :
+	     {"version.json", "dllist.txt", "image.json", "createSession", "dataPool/all", "top/login"})
+		getServer().cause({Trouble::Kind::cutOff, place, 4});
+	int asked = 0;
+	onFrame = [&] { asked += answer(*this, "通信エラー", "btn_yes"); };
+	beginFresh();
+	until([&] { return shows("txt_transfer_code") && shows("btn_start"); }, "the title", 120);
+	agreeAndStart(*this);
+	until([&] { return shows("1_4_1_login_bonus"); }, "the login bonus", 120);
+	EXPECT_GE(asked, 10);
+}
+
+WALK(Boot, RestartsDuringADownload)
+{
+	makePlayer();
+	beginFresh();
+	QVDownloadManager& downloads = QVDownloadManager::getInstance();
+	getServer().cause({Trouble::Kind::slow, "publicimg", 1});
+	until([&] { return downloads.getTotalProgress() > 5; }, "the download", 120);
+	GameScreens::onRestart();
+	const auto isTitle = [&] { return shows("txt_transfer_code") && shows("btn_start"); };
+	until(isTitle, "the title", 120);
+	EXPECT_EQ(downloads.getDownloadCount(), 0);
+
+	// The same by the player's wish: everything is deleted first.
+	const std::string file = downloadWritablePath() + "/test";
+	files::write(file, "old");
+	tap("btn_recovery_resource");
+	tap("btn_yes");
+	until([&] { return !files::exists(file); }, "the files to go");
+	until(isTitle, "the title", 120);
+}
+
+WALK(Boot, ShowsThatTheServerRestsOrWantsANewVersion)
+{
+	getServer().cause({Trouble::Kind::maintenance, "startTutorial", 1});
+	getServer().cause({Trouble::Kind::oldVersion, "startTutorial", 1});
+	beginFresh();
+	see("btn_transfer");
+	agreeAndStart(*this);
+	tap("btn_support");
+	picture("maintenance");
+	EXPECT_EQ(device::Desktop::get().getOpenedAddresses().size(), 1u);
+	tap("btn_ok");
+	see("btn_transfer");
+	agreeAndStart(*this);
+	see("btn_play_store");
+	picture("old version");
+	EXPECT_FALSE(shows("btn_close"));
+}
+
+WALK(Boot, TheBackKeyAsksOnTheTitleOnly)
+{
+	makePlayer();
+	bool wasAsked = false;
+	onFrame = [&] {
+		const bool isTitle = shows("txt_transfer_code") || shows("btn_recovery_resource");
+		getRobot().back();
+		if (answer(*this, "アプリ終了", "btn_no")) {
+			wasAsked = true;
+			EXPECT_TRUE(isTitle || shows("btn_start") || QVDownloadManager::getInstance().isRunning());
+		}
+	};
+	beginAtTitle();
+	EXPECT_TRUE(wasAsked);
+}
