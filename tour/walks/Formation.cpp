@@ -251,3 +251,4 @@ WALK(Formation, TheFallenOfTheEndlessLeagueStay)
 	closeDialogs();
 	seePage(FooterPageID::guildWarTop);
 }
+

@@ -84,10 +84,16 @@ WALK(Fusion, ARefusedPlanShowsNoOtherFigures)
 	EXPECT_EQ(textOf("txt_money1"), "0");
 	EXPECT_EQ(textOf("txt_exp2"), "+0");
 
+	chooseMaterials(*this, {});
+	tap("btn_ok");
+	const std::string cost = textOf("txt_money1");
+	EXPECT_NE(cost, "0");
 	refuseNext("mixCardNormal");
 	tap("btn_kyouka_start");
 	tap("btn_yes");
 	closeDialogs();
+	tap("btn_sort1");
+	EXPECT_EQ(textOf("txt_money1"), cost) << "the plan outlives a refused fusion";
 	EXPECT_TRUE(CardRules::getPcCard(22));
 }
 
@@ -174,4 +180,43 @@ WALK(Fusion, EndsWithoutItsArmatures)
 	confirm(*this, "btn_kyouka_start");
 	tap("btn_kyouka ");
 	tapResultsAway(*this);
+}
+
+WALK(Fusion, MaterialsServeTheirOwnKindOfFusion)
+{
+	beginAtHome();
+	open(*this, "btn_evo", FooterPageID::evolve);
+	tapTile(*this, 4);
+	chooseMaterials(*this, {58});
+	confirm(*this, "btn_sinka_start");
+	tap("btn_skip");
+	tapResultsAway(*this);
+	EXPECT_EQ(getPlayer("pc.cards.4.rank"), "2");
+	tap("btn_tab_kyouka");
+	tap("btn_change");
+	tapTile(*this, 55);
+	chooseMaterials(*this, {56, 57});
+	tap("btn_ok");
+	EXPECT_EQ(textOf("txt_exp2"), "+12,000");
+	confirm(*this, "btn_kyouka_start");
+	seconds(1);
+	picture("sparkles");
+}
+
+WALK(Fusion, RepliesWithoutAResultShowNoChange)
+{
+	beginAtHome();
+	open(*this, "btn_reinforcement", FooterPageID::strengthen);
+	tapTile(*this, 12);
+	chooseMaterials(*this, {22});
+	tap("btn_ok");
+	chooseMaterials(*this, {23});
+	answerNext("Plan", R"({"error_code": 0})");
+	tap("btn_ok");
+	EXPECT_EQ(textOf("txt_exp2"), "+0");
+	answerNext("mixCardNormal", R"({"error_code": 0})");
+	confirm(*this, "btn_kyouka_start");
+	tap("btn_skip");
+	tapResultsAway(*this);
+	EXPECT_EQ(textOf("txt_thumb_lv_03"), "22");
 }

@@ -325,30 +325,3 @@ WALK(Tutorial, StepsWithoutARoad)
 	tap("btn_yes");
 	until([&] { return getProgress(*this) == 604; });
 }
-
-static void probeMargin(Walk& w)
-{
-	std::map<int, float> m;
-	beginAt(w, 303);
-	w.onFrame = [&] { if (auto* b = screenBattle::current()) { auto& v = m.try_emplace(b->getTutorialId(), 1.f).first->second; v = std::min(v, getStrengthLeft()); } };
-	followUntil(w, [&] { return getProgress(w) == 601; });
-	w.onFrame = {};
-	std::string t;
-	for (auto [k, v] : m) t += format("%d:%.2f ", k, v);
-	if (FILE* f = fopen("/tmp/team/read22/margin", "a")) { fprintf(f, "%s\n", t.c_str()); fclose(f); }
-}
-WALK(Tutorial, ProbeA) { probeMargin(*this); }
-WALK(Tutorial, ProbeB) { probeMargin(*this); }
-WALK(Tutorial, ProbeC) { probeMargin(*this); }
-WALK(Tutorial, ProbeLoss)
-{
-	beginAt(*this, 402);
-	followUntil(*this, [&] { return screenBattle::current() && screenBattle::current()->isOnStage(); });
-	battles::lose(*this);
-	followUntil(*this, [&] { return getPageID() == FooterPageID::questTop; }, true);
-	seconds(2);
-	picture("after");
-	restartAtTitle();
-	tutorial::resume(*this);
-	EXPECT_EQ(getScene(), TargetScenes::tutorialFirstQuest);
-}

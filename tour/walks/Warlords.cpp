@@ -1,9 +1,12 @@
 // The warlord menu and its lists: details, picture book, sale, present, boons.
 #include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectUIWidget.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/layer/DeckInfoLayer.h"
 #include "net/QVAPIHelper.h"
-#include "tour/Walk.h"
 #include "tour/SocialSteps.h"
+#include "tour/Walk.h"
 #include "tour/WarlordSteps.h"
 #include "util/FileResource.h"
 
@@ -185,4 +188,50 @@ WALK(Warlords, TheBannerLeadsToTheDraws)
 {
 	beginAtHome();
 	open(*this, "btn_banner", FooterPageID::gachaTop);
+}
+
+WALK(Warlords, MaterialsDontFightAndTheHighestRankSparkles)
+{
+	beginAtHome();
+	open(*this, "btn_possess", FooterPageID::warlordList);
+	tapTile(*this, 56);
+	until([&] { return !shows("txt_loading"); }, "the large picture");
+	seeText("所持奥義なし");
+	EXPECT_EQ(textOf("txt_bushopower"), "0");
+	EXPECT_FALSE(shows("btn_powerup"));
+	picture("a material");
+	tap("btn_back");
+	see<KiraIcon>();
+	picture("list");
+	tapTile(*this, 55);
+	until([&] { return !shows("txt_loading"); }, "the large picture");
+	seconds(0.5);
+	picture("sparkles");
+}
+
+WALK(Warlords, ASpecialPageShowsACardAtItsBest)
+{
+	beginAtHome();
+	QVAPIHelper::callGetSpPage(3, {}, {}, -1);
+	settle();
+	openPage(FooterPageID::specialPage);
+	picture("page");
+	tap("btn_OK_03");
+	see("img_maxlv");
+	picture("at its best");
+	tap("btn_back");
+	EXPECT_FALSE(find<BusyouInfoLayer>());
+}
+
+WALK(Warlords, ADeckStripOpensDetails)
+{
+	beginAtHome();
+	const auto strip =
+	    DeckInfoLayer::createWithCardDataArray(Array::create({CardData::create(1), CardData::create(2)}));
+	strip->setPosition(0, 750);
+	getHub().getPopupContainer()->addChild(strip);
+	tap("img_card2");
+	EXPECT_EQ(see<BusyouInfoLayer>().getCardData()->getID(), 2);
+	tap("btn_back");
+	EXPECT_FALSE(find<BusyouInfoLayer>());
 }

@@ -63,7 +63,7 @@ void TutorialGuildTopLayer::onEndCallback()
 {
 	const Callback<> goOn(this, &TutorialGuildTopLayer::onChatCreated);
 	if (isOwnPage())
-		QVAPIHelper::callCreateGuildChat(goOn, {}, 0);
+		QVAPIHelper::callCreateGuildChat(goOn, goOn, 0); // without a chat room too: the page is locked
 	else if (hasJoined_)
 		SceneController::sharedController().setNextTutorialScene(TargetScenes::tutorialFarewell, 603);
 	else

@@ -103,7 +103,8 @@ void BusyouExtraListLayer::setPanelPage(int page)
 	view->removeAllChildren();
 	view->setInnerSize({view->getSize().width, float(count) * panelHeight + covered});
 	const float height = view->getInnerSize().height, viewHeight = view->getSize().height;
-	LOG_DEBUG("prepareheight %f,y %f,cnt %d,svheight %f", double(height), double(height - firstMiddle), count, double(viewHeight));
+	LOG_DEBUG("prepareheight %f,y %f,cnt %d,svheight %f", double(height), double(height - firstMiddle), count,
+	          double(viewHeight));
 	LOG_DEBUG("%s", height > viewHeight ? "スクロールする" : "スクロールしない");
 	for (int i = 0; i < count; ++i) {
 		const Ref<Widget> panel = createBusyouPanel(entries->get<Dictionary>(first + i));

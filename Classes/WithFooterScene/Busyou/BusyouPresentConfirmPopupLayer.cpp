@@ -102,5 +102,6 @@ void BusyouPresentConfirmPopupLayer::onDetail()
 {
 	const Ref<BusyouInfoLayer> details = BusyouInfoLayer::create_back(cardIndex_);
 	details->setButtonType(BusyouInfoLayer::backOnly);
+	details->setFavoriteButton(false);
 	details->show();
 }

@@ -23,7 +23,10 @@ public:
 	static Ref<Dictionary> getGraphicData_BattleUnitOne(int unit);
 
 	/// His bounds around his own place, and from his place in the parent on.
-	Rect getContentRect() const { return {-getSize().width / 2, -getSize().height / 2, getSize().width, getSize().height}; }
+	Rect getContentRect() const
+	{
+		return {-getSize().width / 2, -getSize().height / 2, getSize().width, getSize().height};
+	}
 	Rect getRect() const { return {getPosition().x, getPosition().y, getSize().width, getSize().height}; }
 	Point getCenter() const { return getRect().getCenter(); }
 	void setWorldPos(Point world) { setPosition(getParent() ? getParent()->toNode(world) : world); }

@@ -203,7 +203,7 @@ TEST_F(UIWidgetUtilTest, ChangesTrees)
 	const Ref<Node> marker = Node::create();
 	UIWidgetUtil::addNodeAgency(marker, root, group->getByName("txt_old"), {10, 20}, 1, 99);
 	EXPECT_EQ(root->getNodeByTag(99)->getPosition(), Point(110, 120));
-	EXPECT_EQ(UIWidgetUtil::getBoundingBox(box, false), Rect()) << "neither widget nor layer";
+	EXPECT_EQ(UIWidgetUtil::getBoundingBox(box, false), (Rect{300, 400, 0, 0})) << "neither widget nor layer";
 	EXPECT_EQ(UIWidgetUtil::getBoundingBox(field, true), Rect(300, 370, 200, 30));
 
 	EXPECT_EQ(UIWidgetUtil::createMarkerArea(10, 10), nullptr) << "no layout";

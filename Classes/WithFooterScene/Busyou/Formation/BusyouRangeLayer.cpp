@@ -163,7 +163,8 @@ void BusyouRangeLayer::updateLayerFacePanel(int slot, const Widget& panelTemplat
 	info.cursor = Sprite::create(getBattlePicture("img_waku_bule.png"));
 	if (Widget* const frame = panel->getByName("img_frame"); frame && info.cursor) {
 		info.cursor->setVisible(false);
-		info.cursor->setScale(cursorSide / info.cursor->getContentSize().width, cursorSide / info.cursor->getContentSize().height);
+		info.cursor->setScale(cursorSide / info.cursor->getContentSize().width,
+		                      cursorSide / info.cursor->getContentSize().height);
 		frame->addNode(info.cursor);
 	}
 }

@@ -367,7 +367,7 @@ void BusyouGouseiLayer::exec()
 
 void BusyouGouseiLayer::moveDataPoolCardTemp()
 {
-	MixResult::forget();
+	MixResult::forgetOutcome();
 	baseBefore_ = AppUtil::deepCopy(CardRules::getPcCard(base_->getID()));
 	materialsBefore_ = Array::create();
 	for (const int material : materials_)

@@ -12,8 +12,7 @@ static constexpr float highestLevel = 9999;
 
 LevelCountUp::LevelCountUp(float from, float to)
     : from_(std::clamp(from, 0.f, highestLevel)), to_(std::clamp(to, from_, highestLevel)), level_(int(from_))
-{
-}
+{}
 
 LevelCountUp::Tick LevelCountUp::tick()
 {

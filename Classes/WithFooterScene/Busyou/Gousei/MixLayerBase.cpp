@@ -275,8 +275,8 @@ Ref<Armature> MixLayerBase::createLine(const char* movement)
 void MixLayerBase::makeTextOoban(Lines& lines)
 {
 	if (const int ooban = MixResult::getOoban(); ooban >= 1)
-		setLabel(lines.emplace_back(createLine("anim15")), "txt_dummy9", comController::addComma(ooban), gainSize, yellow,
-		         right);
+		setLabel(lines.emplace_back(createLine("anim15")), "txt_dummy9", comController::addComma(ooban), gainSize,
+		         yellow, right);
 }
 
 void MixLayerBase::setLabel(Armature* armature, std::string_view bone, const std::string& text, float size, Color color,

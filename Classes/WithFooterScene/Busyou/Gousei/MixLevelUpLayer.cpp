@@ -189,7 +189,8 @@ MixLayerBase::Lines MixLevelUpLayer::makeTextSkill()
 			lines.push_back(createLine("anim23"));
 		lines.push_back(
 		    createChange(passiveMovements[slot], 12 + 2 * slot, format("Lv.%d", level), after_->getPassiveIDLvl(slot)));
-		setLabel(lines.back(), format("txt_skill%d", slot + 1), after_->getPassiveSkillName(slot), plainSize, white, left);
+		setLabel(lines.back(), format("txt_skill%d", slot + 1), after_->getPassiveSkillName(slot), plainSize, white,
+		         left);
 	}
 	return lines;
 }

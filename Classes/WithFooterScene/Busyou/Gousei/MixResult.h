@@ -17,11 +17,17 @@ public:
 	/// The evolved card is new to the picture book.
 	static bool isNew() { return pool().getInt("pc.mix_result.is_new") != 0; }
 
-	/// Before a request: a reply that brings no result must not pass the last one off as its own.
+	/// Before asking for a plan: a reply that brings no result must not pass the last one off as its own.
 	static void forget()
 	{
 		if (Dictionary* const player = pool().getDictionary("pc"))
 			player->remove("mix_result");
+	}
+	/// The same before the fusion itself. Its plan stays, which the page goes on showing after a refusal.
+	static void forgetOutcome()
+	{
+		if (Dictionary* const result = getMixResult())
+			result->remove("after");
 	}
 
 	/// A level with its fraction.

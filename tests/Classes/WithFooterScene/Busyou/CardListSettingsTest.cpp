@@ -40,6 +40,15 @@ using Choice = std::pair<int, int>;
 
 } // namespace
 
+TEST_F(CardListSettingsTest, AFilterWithoutAButtonIsAll)
+{
+	CardListSettings settings;
+	settings.open(false);
+	settings.setFilter(SaveType::sale, 77);
+	settings.close(false);
+	EXPECT_EQ(read(SaveType::sale).first, 0);
+}
+
 TEST_F(CardListSettingsTest, KeepsEachListsChoice)
 {
 	choose(false);
