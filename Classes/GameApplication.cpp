@@ -1,16 +1,11 @@
 #include "Classes/GameApplication.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/Debug/DataPoolTest.h"
+#include "Classes/Debug/Data/DataPoolTest.h"
 #include "Classes/GameScreens.h"
 #include "Classes/TitleScene/LoadingScene.h"
-#include "Classes/TitleScene/MaintenancePopupLayer.h"
-#include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
-#include "Classes/TitleScene/VersionCheckPopupLayer.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/LocalNotificationManager.h"
-#include "Classes/layer/DeckInfoLayer.h"
 #include "device/AdTracking.h"
 #include "device/Options.h"
 #include "engine/base/Notices.h"
@@ -18,11 +13,6 @@
 #include "net/ImageDownloadManager.h"
 #include "net/KamoronExt.h"
 #include "sound/SoundManager.h"
-
-static void restart()
-{
-	Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::launchInit));
-}
 
 void GameApplication::setServer(const std::string& address)
 {
@@ -60,15 +50,6 @@ GameApplication::GameApplication()
 	stage.onContextLost = onContextLost;
 
 	GameScreens::install();
-	DeckInfoLayer::createDetails = [](CardData* card, Callback<Node*> onClose) {
-		const Ref<BusyouInfoLayer> details = BusyouInfoLayer::create_back(card);
-		details->setFavoriteButton(false);
-		details->setCloseCallback(onClose);
-		return details;
-	};
-	GameScreens::onRestart = restart;
-	GameScreens::onMaintenance = [] { MaintenancePopupLayer::create()->show(); };
-	GameScreens::onVersionCheck = [] { VersionCheckPopupLayer::create()->show(); };
 
 	KamoronExt::listen(
 	    [](int result) {
@@ -94,7 +75,7 @@ bool GameApplication::applicationDidFinishLaunching()
 	LOG_DEBUG("ad tracking has started");
 
 	loadTestPlayer();
-	restart();
+	Screens::get().restart();
 	Stage::get().setMostTouches(1);
 	ImageDownloadManager::getInstance(); // begins its work
 	KamoronExt::DeviceAccess::registerGCM(device::options::pushSenderId.get());

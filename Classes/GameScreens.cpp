@@ -1,8 +1,12 @@
 #include "Classes/GameScreens.h"
 
+#include "Classes/TitleScene/MaintenancePopupLayer.h"
+#include "Classes/TitleScene/MakerLogoScene.h"
+#include "Classes/TitleScene/VersionCheckPopupLayer.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/ProgressLayer.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
+#include "engine/scene/Stage.h"
 
 void GameScreens::install()
 {
@@ -67,25 +71,17 @@ void GameScreens::showYesNo(const std::string& title, const std::string& message
 
 // --- the boot's ------------------------------------------------------------------------------------------------------
 
-static void callOrLog(const std::function<void()>& function, const char* name)
-{
-	if (function)
-		function();
-	else
-		LOG_WARNING("No screen to show: %s", name);
-}
-
 void GameScreens::showMaintenance()
 {
-	callOrLog(onMaintenance, "maintenance");
+	MaintenancePopupLayer::create()->show();
 }
 
 void GameScreens::showVersionCheck()
 {
-	callOrLog(onVersionCheck, "version check");
+	VersionCheckPopupLayer::create()->show();
 }
 
 void GameScreens::restart()
 {
-	callOrLog(onRestart, "restart");
+	Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::launchInit));
 }

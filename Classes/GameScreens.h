@@ -1,17 +1,13 @@
-// What the request road and the downloads show the player: busy overlays and message dialogs. At launch:
-//
-//     GameScreens::install();
-//     GameScreens::onRestart = [] { … };
+// What the request road and the downloads show the player: busy overlays, message dialogs, the popups of a server
+// that rests or wants a new version, and the way back to the boot scene.
 #pragma once
 
 #include "net/Screens.h"
 
 class GameScreens final : public Screens {
 public:
+	/// At launch: from now on `Screens::get` answers these.
 	static void install();
-
-	/// Scenes and popups that belong to the boot; a missing one shows nothing, with a log line.
-	static inline std::function<void()> onMaintenance, onVersionCheck, onRestart;
 
 	void showBusy(const std::string& text) override;
 	void hideBusy() override;

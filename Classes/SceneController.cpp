@@ -1,17 +1,18 @@
 #include "Classes/SceneController.h"
 
-#include "Classes/Debug/DataPoolTest.h"
+#include "Classes/Debug/Data/DataPoolTest.h"
 #include "Classes/JXPurgeScene.h"
 #include "Classes/SceneTable.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
+#include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/battleLoadingScene.h"
 #include "device/AdTracking.h"
 #include "device/Options.h"
-#include "Classes/battle/Models/battleDataController.h"
 #include "engine/scene/Stage.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
+#include "net/Screens.h"
 #include "net/ZKNetConnection.h"
 #include "sound/SoundManager.h"
 #include "util/AppUtil.h"
@@ -26,7 +27,7 @@ constexpr float fadeSeconds = 0.1f;
 using enum TargetScenes;
 
 /// From what the server knows of the player to the scene that goes on from there; the first match counts.
-constexpr TutorialProgress tutorialProgressTable[] = {{204, tutorialStory},
+constexpr TutorialProgress TutorialProgressTable[] = {{204, tutorialStory},
                                                       {205, tutorialAwakening},
                                                       {206, tutorialRegionTalk},
                                                       {207, tutorialRegion},
@@ -96,28 +97,26 @@ SceneController::SceneController()
 
 // --- changing scenes -------------------------------------------------------------------------------------------------
 
-bool SceneController::setNextScene(TargetScenes target)
+void SceneController::setNextScene(TargetScenes target)
 {
 	if (!sceneTable::has(target)) {
 		LOG_WARNING("SceneController: unsupported TargetScene %i", int(target));
-		return false;
+		return;
 	}
 	target_ = target;
 	if (current_ == TargetScenes::none || current_ == TargetScenes::openingMovie)
 		nextScene();
 	else
 		changeScene(JXPurgeScene::scene());
-	return true;
 }
 
-bool SceneController::setNextScene(TargetScenes target, bool throughBattleLoading)
+void SceneController::setNextScene(TargetScenes target, bool throughBattleLoading)
 {
 	LOG_INFO("SceneController::setNextScene");
 	if (!throughBattleLoading)
 		return setNextScene(target);
 	target_ = target;
 	changeScene(battleLoadingScene::scene());
-	return true;
 }
 
 bool SceneController::nextScene()
@@ -144,7 +143,13 @@ TargetScenes SceneController::getTargetScene() const
 	return target_;
 }
 
-bool SceneController::setNextGameStartScene()
+void SceneController::openHubAt(int page)
+{
+	setWithFooterSceneFirstPage(page);
+	setNextScene(TargetScenes::hub);
+}
+
+void SceneController::setNextGameStartScene()
 {
 	const TutorialProgress* const row = getTutorialProgressByProgressID(getProgressID());
 	if (!row) {
@@ -155,7 +160,7 @@ bool SceneController::setNextGameStartScene()
 	if (target == TargetScenes::battle)
 		return setNextScene(target, true);
 	SoundManager::sharedInstance()->playBGM(bgm::title);
-	return setNextScene(target, false);
+	setNextScene(target, false);
 }
 
 // --- the player's choices --------------------------------------------------------------------------------------------
@@ -251,8 +256,8 @@ const TutorialProgress* SceneController::getTutorialProgressByProgressID(int pro
 {
 	if (getPlayerInt("is_tutorial") == 0)
 		return nullptr;
-	const auto row = std::ranges::find(tutorialProgressTable, progress, &TutorialProgress::progress);
-	return row != std::end(tutorialProgressTable) ? row : nullptr;
+	const auto row = std::ranges::find(TutorialProgressTable, progress, &TutorialProgress::progress);
+	return row != std::end(TutorialProgressTable) ? row : nullptr;
 }
 
 bool SceneController::isTutorialStatusCastleWithFooterScene() const
@@ -265,6 +270,17 @@ bool SceneController::isTutorialStatusDorvelWithFooterScene() const
 	return getPlayerInt("dorvel_tutorial_status") == 1;
 }
 
+/// A step of the tutorial has nothing left to tap once it has reported its end. When the server refuses, the title
+/// leads back to where it has the player.
+static Callback<> startAnew()
+{
+	struct Restart : Object {
+		void run() { Screens::get().restart(); }
+	};
+	static const Ref<Restart> restart(new Restart);
+	return {restart, &Restart::run};
+}
+
 void SceneController::setNextTutorialScene(TargetScenes target, int progress)
 {
 	if (progress < 1) {
@@ -272,7 +288,8 @@ void SceneController::setNextTutorialScene(TargetScenes target, int progress)
 		return;
 	}
 	target_ = target;
-	QVAPIHelper::callTutorialProgress(progress, {this, &SceneController::onTutorialHttpSuccess}, {}, progressTold);
+	QVAPIHelper::callTutorialProgress(progress, {this, &SceneController::onTutorialHttpSuccess}, startAnew(),
+	                                  progressTold);
 }
 
 void SceneController::setNextTutorialSceneWithAreaID(TargetScenes target, int progress, int area)
@@ -282,8 +299,8 @@ void SceneController::setNextTutorialSceneWithAreaID(TargetScenes target, int pr
 		return;
 	}
 	target_ = target;
-	QVAPIHelper::callTutorialProgressWithAreaID(progress, area, {this, &SceneController::onTutorialHttpSuccess}, {},
-	                                            areaTold);
+	QVAPIHelper::callTutorialProgressWithAreaID(progress, area, {this, &SceneController::onTutorialHttpSuccess},
+	                                            startAnew(), areaTold);
 }
 
 void SceneController::setNextTutorialSceneBattle(int progress)
@@ -291,7 +308,8 @@ void SceneController::setNextTutorialSceneBattle(int progress)
 	if (progress < 1)
 		setNextScene(TargetScenes::battle, true);
 	else
-		QVAPIHelper::callTutorialProgress(progress, {this, &SceneController::onTutorialHttpSuccess}, {}, battleTold);
+		QVAPIHelper::callTutorialProgress(progress, {this, &SceneController::onTutorialHttpSuccess}, startAnew(),
+		                                  battleTold);
 }
 
 void SceneController::setNextTutorialSceneAfter(TargetScenes target, int tutorial)
@@ -301,19 +319,19 @@ void SceneController::setNextTutorialSceneAfter(TargetScenes target, int tutoria
 		return;
 	}
 	target_ = target;
-	QVAPIHelper::callTutorialQuest(tutorial, {this, &SceneController::onTutorialHttpSuccess}, {}, questTold);
+	QVAPIHelper::callTutorialQuest(tutorial, {this, &SceneController::onTutorialHttpSuccess}, startAnew(), questTold);
 }
 
 void SceneController::setNextTutorialEndCastle(TargetScenes target)
 {
 	target_ = target;
-	QVAPIHelper::callTutorialFinishCastle({this, &SceneController::onTutorialHttpSuccess}, {}, castleEnded);
+	QVAPIHelper::callTutorialFinishCastle({this, &SceneController::onTutorialHttpSuccess}, startAnew(), castleEnded);
 }
 
 void SceneController::setNextTutorialEndDorvel(TargetScenes target)
 {
 	target_ = target;
-	QVAPIHelper::callTutorialFinishDorvel({this, &SceneController::onTutorialHttpSuccess}, {}, guildWarEnded);
+	QVAPIHelper::callTutorialFinishDorvel({this, &SceneController::onTutorialHttpSuccess}, startAnew(), guildWarEnded);
 }
 
 void SceneController::onTutorialHttpSuccess()
@@ -348,8 +366,8 @@ void SceneController::setNextTutorialSkipEndScene()
 void SceneController::endTutorial(bool restarts)
 {
 	restartsAfterTutorial_ = restarts;
-	QVAPIHelper::callTutorialProgress(tutorialEnd, {this, &SceneController::onSetNextTutorialEndSceneHttpSuccess}, {},
-	                                  endTold);
+	QVAPIHelper::callTutorialProgress(tutorialEnd, {this, &SceneController::onSetNextTutorialEndSceneHttpSuccess},
+	                                  startAnew(), endTold);
 }
 
 void SceneController::onSetNextTutorialEndSceneHttpSuccess()
@@ -358,10 +376,10 @@ void SceneController::onSetNextTutorialEndSceneHttpSuccess()
 	switch (ZKNetConnection::getInstance().requestTag) {
 	case endTold:
 		device::adTracking::endTutorial(parseInt(device::options::tutorialEndEvent.get()));
-		QVAPIHelper::callDatapool(next, {}, endPoolRead);
+		QVAPIHelper::callDatapool(next, startAnew(), endPoolRead);
 		break;
 	case endPoolRead:
-		QVAPIHelper::callLogin(next, {}, endLoggedIn);
+		QVAPIHelper::callLogin(next, startAnew(), endLoggedIn);
 		break;
 	case endLoggedIn:
 		if (restartsAfterTutorial_) {

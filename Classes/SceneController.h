@@ -1,16 +1,14 @@
 // Every change of scene goes through here, and the player's choices between screens are kept here.
 //
 //     SceneController::sharedController().setNextScene(TargetScenes::home);
-//
-//     controller.setWithFooterSceneFirstPage(FooterPageID::gachaTop);          // the hub opens on that page
-//     controller.setNextScene(TargetScenes::hub);
+//     SceneController::sharedController().openHubAt(FooterPageID::gachaTop);
 //
 // The first change takes effect at once, and so does one away from the opening movie. All others pass a black moment in
 // which the engine's stores of pictures, layouts and armatures are emptied (JXPurgeScene).
 #pragma once
 
-#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/TargetScenes.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "engine/scene/Scene.h"
 #include "util/Game.h"
 
@@ -20,10 +18,10 @@ public:
 
 	// --- changing scenes ---------------------------------------------------------------------------------------------
 
-	/// An id without a scene is refused with a log line, and nothing changes; then the answer is false.
-	bool setNextScene(TargetScenes target);
+	/// An id without a scene is refused with a log line, and nothing changes.
+	void setNextScene(TargetScenes target);
 	/// `throughBattleLoading`: by way of the loading scene of battles, which calls `nextScene` when it is done.
-	bool setNextScene(TargetScenes target, bool throughBattleLoading);
+	void setNextScene(TargetScenes target, bool throughBattleLoading);
 	/// Builds the scene that was asked for last and fades to it; false when it can't be built. For the scenes in
 	/// between only.
 	bool nextScene();
@@ -35,10 +33,12 @@ public:
 
 	/// The page with which the next hub opens.
 	void setWithFooterSceneFirstPage(int page) { firstPage_ = page; }
+	/// The same, and the hub is the next scene.
+	void openHubAt(int page);
 	int getWithFooterSceneFirstPage() const { return firstPage_; }
 
 	/// The road into the game after the login: the home page, or the tutorial's step at which the player stands.
-	bool setNextGameStartScene();
+	void setNextGameStartScene();
 
 	// --- the player's choices; none until somebody chooses -----------------------------------------------------------
 
@@ -105,11 +105,6 @@ public:
 	/// The tutorial is over: the home page follows, or after a skip the boot scene.
 	void setNextTutorialEndScene();
 	void setNextTutorialSkipEndScene();
-
-	// --- hooks that do nothing here ----------------------------------------------------------------------------------
-
-	void getMemoryLog() {}
-	void setMultipleTouch(bool) {}
 
 private:
 	SceneController();

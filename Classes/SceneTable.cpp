@@ -15,22 +15,27 @@
 #include "Classes/Tutorial/Steps/TutorialTitleScene.h"
 #include "Classes/Tutorial/TutorialMessageScene.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationHelper.h"
+#include "Classes/WithFooterScene/PageFactory.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/battle/GameScene.h"
 #include "net/QVDataPool.h"
 #include "net/QVDownloadManager.h"
 #include "sound/SoundManager.h"
 
-#include "Classes/WithFooterScene/WithFooterScene.h"
-
 namespace {
 
 using Build = std::function<Ref<Scene>()>;
+
+Ref<Scene> hubScene()
+{
+	return WithFooterScene::scene(PageFactory::create);
+}
 
 Build hubAt(int page)
 {
 	return [page] {
 		SceneController::sharedController().setWithFooterSceneFirstPage(page);
-		return WithFooterScene::scene();
+		return hubScene();
 	};
 }
 
@@ -89,7 +94,7 @@ const std::vector<Row>& getRows()
 	    {TargetScenes::openingMovie, MovieScene::scene},
 	    {TargetScenes::developerTitle, TitleScene::scene},
 	    {TargetScenes::newGame, NewGameScene::scene},
-	    {TargetScenes::hub, WithFooterScene::scene},
+	    {TargetScenes::hub, hubScene},
 	    {TargetScenes::battle, GameScene::scene},
 	    {TargetScenes::formation, BusyouFormationHelper::scene},
 	    {TargetScenes::title, LoadingScene::scene},

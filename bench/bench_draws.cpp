@@ -1,8 +1,8 @@
 // A list of 500 cards, a box of 500 presents and the richest show, every frame drawn by the software renderer: the main
 // thread's time.
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Gatya/Draw/GatyaPlayLayer.h"
 #include "engine/scene/Stage.h"
+#include "model/Records.h"
 #include "tour/DrawSteps.h"
 #include "tour/Walk.h"
 

@@ -1,6 +1,6 @@
 // The guild's busiest screens, every frame drawn by the software renderer: the main thread's time against a frame's.
-#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
-#include "Classes/WithFooterScene/Guild/UnitAvatarFieldLayer.h"
+#include "Classes/WithFooterScene/Common/Camp/UnitAvatarFieldLayer.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/TableView.h"
 #include "tour/SocialSteps.h"

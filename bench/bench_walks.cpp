@@ -1,5 +1,5 @@
 // Plays all walks, or the named ones, with every frame drawn by the software renderer. Names the slowest frames outside
-// a loading door, the walk that takes most memory, and the pages and scenes that no walk reaches.
+// a loading door, the memory of the whole play and of its second round, and the pages and scenes that no walk reaches.
 #include "Classes/SceneController.h"
 #include "Classes/SceneTable.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
@@ -8,21 +8,24 @@
 #include "Classes/layer/ProgressLoadingLayer.h"
 #include "tour/Runner.h"
 #include "tour/Walk.h"
+#include "tour/WholeGame.h"
 
+#include <fstream>
 #include <numeric>
 #include <sys/mman.h>
 #include <sys/resource.h>
 #include <thread>
+#include <unistd.h>
 
 namespace {
 
+constexpr double twoFrames = 2 / 30.0;
 constexpr int lastScene = int(TargetScenes::speedRace);
 
 /// What one walk has seen; plain values in memory that its process shares with this one.
 struct Findings {
 	double slowest = 0;
 	int page = 0, scene = 0; // of that frame
-	long megabytes = 0;
 	std::array<int, 200> pages{};
 	int pageCount = 0;
 	std::array<bool, lastScene + 1> scenes{};
@@ -47,11 +50,11 @@ void report(const std::vector<std::string>& names, std::span<const Findings> all
 	std::iota(order.begin(), order.end(), 0);
 	std::ranges::sort(order, std::greater(), [&](std::size_t i) { return all[i].slowest; });
 	std::printf("\nThe slowest frames (two frames' time is 67 ms):\n");
-	for (const std::size_t i : std::span(order).first(std::min(named, order.size())))
-		std::printf("%6.1f ms  %s, scene %d, page %d\n", all[i].slowest * 1000, names[i].c_str(), all[i].scene, all[i].page);
-
-	const auto largest = std::ranges::max_element(all, {}, &Findings::megabytes);
-	std::printf("Most memory, with the server: %ld MB in %s\n", largest->megabytes, names[largest - all.begin()].c_str());
+	const std::size_t tooSlow =
+	    std::ranges::count_if(all, [](const Findings& each) { return each.slowest > twoFrames; });
+	for (const std::size_t i : std::span(order).first(std::min(std::max(named, tooSlow), order.size())))
+		std::printf("%6.1f ms  %s, scene %d, page %d\n", all[i].slowest * 1000, names[i].c_str(), all[i].scene,
+		            all[i].page);
 
 	std::printf("Pages that no walk reaches:");
 	for (const int page : PageFactory::getPageIDs())
@@ -65,7 +68,26 @@ void report(const std::vector<std::string>& names, std::span<const Findings> all
 	std::printf("\n");
 }
 
+double getMegabytes()
+{
+	long size = 0, resident = 0;
+	std::ifstream("/proc/self/statm") >> size >> resident;
+	return double(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 } // namespace
+
+WALK(Memory, TwoRounds)
+{
+	wholeGame::growUp(*this);
+	wholeGame::playRound(*this, 1);
+	const double first = getMegabytes();
+	wholeGame::playRound(*this, 2);
+	rusage usage{};
+	getrusage(RUSAGE_SELF, &usage);
+	std::printf("The whole play, with the server: %.0f MB, %+.1f %% after a second round, %ld MB at most\n", first,
+	            (getMegabytes() / first - 1) * 100, usage.ru_maxrss / 1024);
+}
 
 int main(int count, char** words)
 {
@@ -82,9 +104,6 @@ int main(int count, char** words)
 	Walk::onMeasured = [&](Walk&, double seconds) { own.note(seconds); };
 	const int jobs = int(std::thread::hardware_concurrency()) / 2; // the others are the servers'
 	const bool havePassed = runner::run(names, jobs, [&](const std::string& name) {
-		rusage usage{};
-		getrusage(RUSAGE_SELF, &usage);
-		own.megabytes = usage.ru_maxrss / 1024;
 		all[std::size_t(std::ranges::find(names, name) - names.begin())] = own;
 	});
 	report(names, all);

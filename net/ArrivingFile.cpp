@@ -37,19 +37,6 @@ int create(const std::string& path, int mode)
 	return file;
 }
 
-bool writeAll(int file, std::string_view bytes)
-{
-	while (!bytes.empty()) {
-		const ssize_t count = ::write(file, bytes.data(), bytes.size());
-		if (count < 0 && errno == EINTR)
-			continue;
-		if (count <= 0)
-			return false;
-		bytes.remove_prefix(std::size_t(count));
-	}
-	return true;
-}
-
 /// The process's number comes first, so that two clients never write to the same file.
 std::string makePath()
 {
@@ -81,7 +68,7 @@ ArrivingFile::~ArrivingFile()
 
 bool ArrivingFile::write(std::string_view bytes)
 {
-	isWhole_ = isWhole_ && writeAll(file_, bytes);
+	isWhole_ = isWhole_ && files::writeAll(file_, bytes);
 	return isWhole_;
 }
 
@@ -105,7 +92,7 @@ bool ArrivingFile::takePlace(int resource)
 	if (mark < 0)
 		return false;
 	// In one piece, so that the program can't end in the middle.
-	const bool isMarked = writeAll(mark, format("%d\n%s\n%s\n", resource, path_.c_str(), place_.c_str()));
+	const bool isMarked = files::writeAll(mark, format("%d\n%s\n%s\n", resource, path_.c_str(), place_.c_str()));
 	if (::close(mark) == 0 && isMarked && takePlace())
 		return true;
 	removeMark();

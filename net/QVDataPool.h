@@ -98,3 +98,9 @@ private:
 
 	Ref<Dictionary> root_;
 };
+
+/// For short.
+inline QVDataPool& dataPool()
+{
+	return QVDataPool::getInstance();
+}

@@ -98,6 +98,9 @@ Json Game::makeLoading() const
 std::string Game::refuse(int code) const
 {
 	Json reply = makeError(code, "お知らせ", "ただいま遊ぶことができません。");
+	if (code == maintenance)
+		reply["maintenance_text"] = "ただいまメンテナンスを行っています。\n\n終わるまで、しばらくお待ちください。\n"
+		                            "ご迷惑をおかけして申し訳ありません。";
 	reply["current_time"] = std::time(nullptr);
 	return reply.dump();
 }
@@ -125,6 +128,7 @@ void Game::changePlayers(std::string_view path, const Json& value)
 		reach(*tree, below) = value;
 		settle(reach(*tree, below), std::time(nullptr));
 	}
+	save();
 }
 
 Json Game::getPlayer(std::string_view path)

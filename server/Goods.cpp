@@ -95,12 +95,20 @@ std::string getName(const World& world, int kind, int id)
 	return record ? getText(*record, "name") : "品物";
 }
 
+std::string describe(const World& world, int kind, int id, int amount)
+{
+	std::string digits = std::to_string(amount);
+	for (int at = int(digits.size()) - 3; at > (amount < 0); at -= 3)
+		digits.insert(std::size_t(at), ",");
+	return getName(world, kind, id) + " ×" + digits;
+}
+
 void sendPresent(Visit& visit, int kind, int id, int amount, const std::string& reason)
 {
 	Json& list = reach(visit.pool, "present.present_list");
 	const int number = getInt(visit.notes, "presents") + 1;
 	visit.notes["presents"] = number;
-	const std::string text = getName(visit.world, kind, id) + " ×" + std::to_string(amount);
+	const std::string text = describe(visit.world, kind, id, amount);
 	list[std::to_string(number)] = {{"presentrec_id", std::to_string(number)},
 	                                {"type", kind},
 	                                {"card_id", kind == card ? id : 0},

@@ -17,6 +17,8 @@ void take(Visit& visit, int kind, int id, int amount, int code = 1);
 /// A present into the box, with its reason.
 void sendPresent(Visit& visit, int kind, int id, int amount, const std::string& reason);
 std::string getName(const World& world, int kind, int id);
+/// "銭 ×10,000"
+std::string describe(const World& world, int kind, int id, int amount);
 
 /// Action points come back one every 180 seconds from "ap_time" on; this is what the client shows.
 int getAp(const Json& pool, std::int64_t now);

@@ -22,7 +22,10 @@ struct KeyOrder {
 private:
 	static bool isDigits(std::string_view text)
 	{
-		return !text.empty() && text.find_first_not_of("0123456789") == std::string_view::npos;
+		for (const char letter : text)
+			if (letter < '0' || letter > '9')
+				return false;
+		return !text.empty();
 	}
 };
 

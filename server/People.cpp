@@ -1,38 +1,52 @@
 #include "server/People.h"
 
 #include "server/Cards.h"
+#include "server/Rankings.h"
 
 #include <algorithm>
+#include <array>
+#include <span>
 
 namespace server::people {
 
 namespace {
 
-/// Rows of people.json are arrays; this gives them their names.
-Json findRow(const World& world, const char* table, const std::string& id)
+/// Below this level nobody fights in a war.
+constexpr int beginnersBelow = 13;
+
+const Json& getRows(const World& world, const std::string& table)
 {
-	const Json& file = world.getRaw("people");
-	const Json* const columns = find(file, std::string(table) + ".columns");
-	const Json* const rows = find(file, std::string(table) + ".rows");
-	if (!columns || !rows)
-		return nullptr;
-	for (const Json& row : *rows) {
-		if (row.at(0) != id)
-			continue;
-		Json named = Json::object();
-		for (std::size_t i = 0; i < row.size() && i < columns->size(); ++i)
-			named[(*columns)[i].get<std::string>()] = row[i];
-		return named;
-	}
+	static const Json none = Json::array();
+	const Json* const rows = find(world.getRaw("people"), table + ".rows");
+	return rows ? *rows : none;
+}
+
+/// Rows of people.json are arrays; this gives them their names.
+Json nameRow(const World& world, const char* table, const Json& row)
+{
+	const Json& columns = world.getRaw("people").at(table).at("columns");
+	Json named = Json::object();
+	for (std::size_t i = 0; i < row.size() && i < columns.size(); ++i)
+		named[columns[i].get<std::string>()] = row[i];
+	return named;
+}
+
+constexpr std::array personTables = {"people", "strangers"}, guildTables = {"guilds", "far_guilds"};
+
+Json findRow(const World& world, std::span<const char* const> tables, const std::string& id)
+{
+	for (const char* table : tables)
+		for (const Json& row : getRows(world, table))
+			if (row.at(0).get_ref<const std::string&>() == id)
+				return nameRow(world, table, row);
 	return nullptr;
 }
 
 std::vector<std::string> getIds(const World& world, const char* table)
 {
 	std::vector<std::string> ids;
-	if (const Json* const rows = find(world.getRaw("people"), std::string(table) + ".rows"))
-		for (const Json& row : *rows)
-			ids.push_back(row.at(0));
+	for (const Json& row : getRows(world, table))
+		ids.push_back(row.at(0));
 	return ids;
 }
 
@@ -51,6 +65,21 @@ int scatter(const std::string& id, int most)
 	return int((unsigned(vary(id, 1 << 20)) * 2654435761u >> 8) % unsigned(most));
 }
 
+int getLuck(const std::string& id)
+{
+	return scatter(id, 900);
+}
+
+int getWarPoints(const std::string& id, int level)
+{
+	return level < beginnersBelow ? 0 : level * 1200 + scatter(id, 30000);
+}
+
+int getEndlessScore(const std::string& id, int level)
+{
+	return level * 3 + scatter(id, 90);
+}
+
 bool isKept(const Visit& visit, const char* list, const std::string& id)
 {
 	const Json* const kept = find(visit.notes, list);
@@ -61,7 +90,7 @@ bool isKept(const Visit& visit, const char* list, const std::string& id)
 Json findGuild(const Visit& visit, const std::string& id)
 {
 	const bool isOwn = !id.empty() && id == getOwnGuild(visit);
-	Json guild = findRow(visit.world, "guilds", id);
+	Json guild = findRow(visit.world, guildTables, id);
 	if (guild.is_null() && (isOwn || id == guildToFound)) {
 		guild = visit.world.getRaw("people").value("new_guild", Json::object());
 		guild["id"] = guild["search_id"] = id;
@@ -108,6 +137,14 @@ int getTotalPower(const World& world, const Json& deck)
 	return power;
 }
 
+/// The player has chosen his own.
+std::string getHome(const Visit& visit, const std::string& id)
+{
+	static constexpr const char* homes[] = {"関東", "奥州", "北陸", "東海", "近畿", "四国", "九州"};
+	const std::string chosen = id == getText(visit.pool, "pc.id") ? getText(visit.pool, "pc.area_name.name") : "";
+	return chosen.empty() ? homes[scatter(id, int(std::size(homes)))] : chosen;
+}
+
 Json makeRow(const Visit& visit, const std::string& id, const std::string& name, int level, const Json& card,
              const std::string& guild)
 {
@@ -120,13 +157,13 @@ Json makeRow(const Visit& visit, const std::string& id, const std::string& name,
 	                                          {"guild_name", guildRow.is_null() ? "" : getText(guildRow, "name")},
 	                                          {"chat_tag_name", "tag" + id},
 	                                          {"last_update_time", visit.now - 120 - scatter(id, 40000)},
-	                                          {"season_union_point", 1000 + scatter(id, 90000)},
+	                                          {"season_union_point", getWarPoints(id, level)},
 	                                          {"deck_gvg_extra_effect", vary(id, 7) * 5},
-	                                          {"map_point", scatter(id, 900)},
-	                                          {"atozonae_point", level > 12 ? level * 8 : 0},
+	                                          {"map_point", getLuck(id)},
+	                                          {"atozonae_point", level / 2},
 	                                          {"endless_max_rank", vary(id, 30)},
 	                                          {"endless_max_defeat", vary(id, 400)},
-	                                          {"endless_quest_score", scatter(id, 200)}});
+	                                          {"endless_quest_score", getEndlessScore(id, level)}});
 	for (const auto& [key, from] : {std::pair{"card_id", "card_id"},
 	                                {"card_atk", "atk"},
 	                                {"card_def", "def"},
@@ -149,13 +186,13 @@ Json getRow(const Visit& visit, const std::string& id)
 {
 	if (id == getText(visit.pool, "pc.id"))
 		return getOwnRow(visit);
-	const Json person = findRow(visit.world, "people", id);
+	const Json person = findRow(visit.world, personTables, id);
 	if (person.is_null())
 		return nullptr;
 	const Json card = cards::make(visit.world, 1, getInt(person, "card"), getInt(person, "card_level"), 3);
 	const auto [guild, role] = getPost(visit, person);
 	const int level = getInt(person, "level");
-	constexpr int comrade = 1, guildMember = 2, beginnersBelow = 13;
+	constexpr int comrade = 1, guildMember = 2;
 	Json row = makeRow(visit, id, getText(person, "name"), level, card, guild);
 	row["deck_total_power"] = getTotalPower(visit.world, makeDeck(visit.world, id, card));
 	row["role"] = role;
@@ -177,12 +214,7 @@ Json getOwnRow(const Visit& visit)
 	const Json* const card = find(pc, "cards." + std::to_string(leader));
 	Json row = makeRow(visit, getText(pc, "id"), getText(pc, "name"), getInt(pc, "level"),
 	                   card ? *card : Json::object(), getOwnGuild(visit));
-	Json deck = Json::array();
-	if (const Json* const indices = find(pc, "deck." + std::to_string(getInt(pc, "current_deck"))))
-		for (const Json& index : *indices)
-			if (const Json* const member = find(pc, "cards." + index.dump()))
-				deck.push_back(*member);
-	row["deck_total_power"] = getTotalPower(visit.world, deck);
+	row["deck_total_power"] = getTotalPower(visit.world, getOwnDeck(visit, getInt(pc, "current_deck")));
 	row["role"] = getInt(visit.notes, "role");
 	row["free_message"] = getText(pc, "free_message");
 	row["rookie"] = getInt(pc, "rookie");
@@ -193,14 +225,86 @@ Json getOwnRow(const Visit& visit)
 	return row;
 }
 
+Json getDeck(const Visit& visit, const Json& row)
+{
+	Json deck = Json::array();
+	for (Json& card : makeDeck(visit.world, getText(row, "player_user_id"), row["card"]))
+		deck.push_back(std::move(card));
+	return deck;
+}
+
+Json getOwnDeck(const Visit& visit, int number)
+{
+	Json deck = Json::array();
+	if (const Json* const indices = find(visit.pool, "pc.deck." + std::to_string(number)))
+		for (const Json& index : *indices)
+			if (const Json* const card = find(visit.pool, "pc.cards." + index.dump()))
+				deck.push_back(*card);
+	return deck;
+}
+
+int getRearGuardPoints(const Visit& visit)
+{
+	constexpr int budgetForFreeCost = 10, powerUnit = 10000;
+	struct Spare {
+		int power, cost;
+	};
+	const Json deck = getOwnDeck(visit, getInt(visit.pool, "pc.current_deck"));
+	int budget = budgetForFreeCost * getInt(visit.pool, "pc.deck_cost_max");
+	std::vector<Spare> spares;
+	for (const Json& card : visit.pool["pc"]["cards"]) {
+		const Json* const kind = visit.world.getRecord("card_data", getInt(card, "card_id"));
+		if (!kind || getInt(*kind, "card_type") != 0)
+			continue;
+		if (std::find(deck.begin(), deck.end(), card) != deck.end())
+			budget -= budgetForFreeCost * getInt(*kind, "cost");
+		else
+			spares.push_back({cards::getPower(visit.world, card), getInt(*kind, "cost")});
+	}
+	std::ranges::sort(spares, std::greater(),
+	                  [](Spare spare) { return double(spare.power) / std::max(spare.cost, 1); });
+	int power = 0;
+	for (const Spare spare : spares)
+		if (spare.cost <= budget) {
+			budget -= spare.cost;
+			power += spare.power;
+		}
+	return power * getInt(visit.pool, "atozonae_factor") / powerUnit;
+}
+
 std::vector<std::string> getAll(const Visit& visit)
 {
 	return getIds(visit.world, "people");
 }
 
+std::vector<Person> getEverybody(const Visit& visit)
+{
+	std::vector<Person> all;
+	for (const char* table : personTables)
+		for (const Json& row : getRows(visit.world, table)) {
+			const Json person = nameRow(visit.world, table, row);
+			const std::string id = getText(person, "id");
+			const int level = getInt(person, "level");
+			const auto [guild, role] = getPost(visit, person);
+			all.push_back({id, getText(person, "name"), guild, level, getInt(person, "card"),
+			               getInt(person, "card_level"), role, getWarPoints(id, level), getEndlessScore(id, level),
+			               getLuck(id)});
+		}
+	const Json own = getOwnRow(visit);
+	all.push_back({getText(own, "player_user_id"), getText(own, "player_name"), getOwnGuild(visit),
+	               getInt(own, "player_level"), getInt(own, "card_id"), getInt(own, "card_lvl"), getInt(own, "role"),
+	               getInt(own, "season_union_point"), getInt(visit.notes, "endless.defeats"), 0});
+	return all;
+}
+
 std::vector<std::string> getGuilds(const Visit& visit)
 {
 	return getIds(visit.world, "guilds");
+}
+
+int getBestRanking(const Visit& visit, const std::string& id)
+{
+	return id == getText(visit.pool, "pc.id") ? getInt(visit.pool, "pc.best_ranking") : 1 + scatter(id, 40);
 }
 
 void sendProfile(Visit& visit, const std::string& id)
@@ -215,6 +319,7 @@ void sendProfile(Visit& visit, const std::string& id)
 			other[key] = visit.pool["pc"][key];
 		other["#card"] = visit.pool["pc"]["cards"];
 		other["direct_point"] = getInt(visit.pool, "pc.direct_point");
+		other["atozonae_point"] = getRearGuardPoints(visit);
 	} else {
 		const Json owned = makeDeck(visit.world, id, row["card"]);
 		Json deck = Json::array();
@@ -228,23 +333,33 @@ void sendProfile(Visit& visit, const std::string& id)
 	other.erase("card");
 	other["last_login_time"] = row["last_update_time"];
 	other["pc"] = {{"id", id}, {"name", row["player_name"]}, {"level", row["player_level"]}, {"role", row["role"]}};
-	other["area_name"] = {{"name", "関東"}};
+	other["area_name"] = {{"name", getHome(visit, id)}};
 	visit.reply["other"] = std::move(other);
 
+	const rankings::Place siege = rankings::getPlace(visit, rankings::Score::siege, id);
+	if (getInt(row, "player_level") < beginnersBelow) {
+		visit.reply["stats"]["#player"] = {{"sokko", {{"prev_ranking_in_all", -1}}},
+		                                   {"best_ranking", -1},
+		                                   {"is_current_raid", 1},
+		                                   {"raid_ranking", siege.rank},
+		                                   {"raid_total_score", siege.score}};
+		return;
+	}
+	const rankings::Place war = rankings::getPlace(visit, rankings::Score::war, id, true);
 	auto season = [&](int salt) {
-		return Json{{"prev_ranking_in_all", 1 + vary(id, 5000) + salt},
+		return Json{{"prev_ranking_in_all", war.rank > 0 ? war.rank : -1},
 		            {"prev_battle_count", 40 + salt},
 		            {"prev_wins", 25 + salt},
-		            {"prev_score", row["season_union_point"]}};
+		            {"prev_score", war.score}};
 	};
 	visit.reply["stats"]["player"] = {{"sokko", season(0)},
 	                                  {"tenka", season(9)},
 	                                  {"total_battle_count", 300 + vary(id, 500)},
 	                                  {"total_wins", 180 + vary(id, 100)},
-	                                  {"best_ranking", 1 + vary(id, 900)},
+	                                  {"best_ranking", getBestRanking(visit, id)},
 	                                  {"is_current_raid", 1},
-	                                  {"raid_ranking", 1 + vary(id, 800)},
-	                                  {"raid_total_score", 5000 + vary(id, 90000)},
+	                                  {"raid_ranking", siege.rank},
+	                                  {"raid_total_score", siege.score},
 	                                  {"normal_castle_level", 10 + vary(id, 30)},
 	                                  {"rare_castle_level", 5 + vary(id, 20)},
 	                                  {"rare_boss_level", vary(id, 10)}};
@@ -255,17 +370,29 @@ std::string getOwnGuild(const Visit& visit)
 	return getText(visit.notes, "guild");
 }
 
+Json getGuildHead(const Visit& visit, const std::string& id)
+{
+	static constexpr std::array classNames = {"B", "A", "S", "SS"};
+	constexpr int homeRegion = 4, otherRegion = 7;
+	Json guild = findGuild(visit, id);
+	if (guild.is_null())
+		return nullptr;
+	guild["level_display_name"] = classNames[std::size_t(std::clamp(getInt(guild, "level"), 1, 4) - 1)];
+	guild["group_number"] = vary(id, 3) == 2 ? otherRegion : homeRegion;
+	return guild;
+}
+
 Json getGuild(const Visit& visit, const std::string& id)
 {
-	Json guild = findGuild(visit, id);
+	Json guild = getGuildHead(visit, id);
 	if (guild.is_null())
 		return nullptr;
 	const bool isOwn = id == getOwnGuild(visit);
 	Json members = Json::array();
-	for (const std::string& person : getAll(visit))
-		if (getPost(visit, findRow(visit.world, "people", person)).first == id)
-			members.push_back(getRow(visit, person));
-	if (isOwn || id == guildToFound)
+	for (const Person& person : getEverybody(visit))
+		if (person.guild == id)
+			members.push_back(getRow(visit, person.id));
+	if (!isOwn && id == guildToFound)
 		members.push_back(getOwnRow(visit));
 	// Where the sample player has led, the next in rank does for all others.
 	const auto isLower = [](const Json& a, const Json& b) { return getInt(a, "role") < getInt(b, "role"); };
@@ -275,6 +402,7 @@ Json getGuild(const Visit& visit, const std::string& id)
 		leader = *highest;
 	}
 	const int number = vary(id, 90);
+	const rankings::Place war = rankings::getWarPlace(visit, id);
 	guild.update(visit.world.makeRow("guild", {{"member_num", members.size()},
 	                                           {"member_list", members},
 	                                           {"leader_id", getText(leader, "player_user_id")},
@@ -282,14 +410,13 @@ Json getGuild(const Visit& visit, const std::string& id)
 	                                           {"leader_profile", leader},
 	                                           {"my_role", isOwn ? getInt(visit.notes, "role") : 0},
 	                                           {"is_scouted", isKept(visit, "offers", id) ? 1 : 0},
-	                                           {"union_rank", 1 + number},
-	                                           {"ranking", 1 + number},
-	                                           {"group_number", number % 3 == 2 ? 7 : 4},
+	                                           {"union_rank", war.rank},
+	                                           {"ranking", war.rank},
 	                                           {"map_point", 1200 + number * 30},
 	                                           {"win", 12 + number % 9},
 	                                           {"lose", 5 + number % 7},
 	                                           {"battle_num", 17 + number % 16},
-	                                           {"point", 250000 + number * 1000}}));
+	                                           {"point", war.score}}));
 	if (isOwn) {
 		const auto isAmongThem = [&](const Json& entry) {
 			return std::any_of(members.begin(), members.end(),

@@ -12,7 +12,25 @@ namespace server::people {
 Json getRow(const Visit& visit, const std::string& id);
 /// The player's own.
 Json getOwnRow(const Visit& visit);
+/// Those whom the player meets in lists and searches.
 std::vector<std::string> getAll(const Visit& visit);
+/// Cards, the leader first: those of a sample player's row, and those of one of the player's decks.
+Json getDeck(const Visit& visit, const Json& row);
+Json getOwnDeck(const Visit& visit, int number);
+/// What the warlords outside his deck add to an attack: the strongest for their cost, as far as the deck leaves room.
+int getRearGuardPoints(const Visit& visit);
+/// In any league so far.
+int getBestRanking(const Visit& visit, const std::string& id);
+
+/// As much of a player as rankings need; far cheaper than his row.
+struct Person {
+	std::string id, name, guild;
+	int level, card, cardLevel, role;
+	int warPoints, endlessScore;
+	int luck; ///< below 900, and always the same
+};
+/// With the strangers of far guilds, and the player as the last.
+std::vector<Person> getEverybody(const Visit& visit);
 
 /// Into the reply: "other" and "stats", for the profile. Refuses nobody's id.
 void sendProfile(Visit& visit, const std::string& id);
@@ -20,6 +38,8 @@ void sendProfile(Visit& visit, const std::string& id);
 /// In the list of a player who is looking for his first guild, it stands for one of his own.
 inline constexpr char guildToFound[] = "1";
 
+/// Its settings, class ("level", "level_display_name") and region ("group_number"), without members. Null for none.
+Json getGuildHead(const Visit& visit, const std::string& id);
 /// A guild with its members; the player is among them when it is his own. Null for none.
 Json getGuild(const Visit& visit, const std::string& id);
 std::vector<std::string> getGuilds(const Visit& visit);

@@ -27,8 +27,11 @@ void fill(const World& world, Player& player, const std::string& sample, std::in
 
 	const Form nothing("");
 	Visit visit{world, nothing, now, player.pool, player.notes};
+	// Each is its kind, its level, that of its skills, and perhaps experience towards the next level.
 	for (const Json& card : owned)
-		cards::add(world, player.pool, card.at(0), card.at(1), card.at(2));
+		if (const int index = cards::add(world, player.pool, card.at(0), card.at(1), card.at(2));
+		    index > 0 && card.size() > 3)
+			cards::grow(world, pc["cards"][std::to_string(index)], card.at(3));
 	cards::count(player.pool);
 	for (const auto& [item, amount] : items.items())
 		goods::give(visit, goods::item, std::stoi(item), amount);

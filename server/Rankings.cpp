@@ -1,7 +1,6 @@
 #include "server/Rankings.h"
 
 #include "server/Goods.h"
-#include "server/People.h"
 
 #include <algorithm>
 
@@ -9,73 +8,139 @@ namespace server::rankings {
 
 namespace {
 
+using people::Person;
+
 constexpr int eventItem = 13;
 
-std::int64_t getCurrentScore(const Visit& visit, const Json& person, Score score)
+/// Which of a contest's figures counts.
+struct Figure {
+	bool isPrevious = false, isBestBattle = false;
+};
+
+struct GuildStanding {
+	Json head;
+	std::int64_t score = 0;
+	int members = 0;
+	std::string leader = "";
+};
+
+Figure getAskedFigure(const Visit& visit)
 {
-	const bool isOwn = getText(person, "player_user_id") == getText(visit.pool, "pc.id");
-	const int level = getInt(person, "player_level"), luck = getInt(person, "map_point");
+	return {visit.form.getText("target") == "prev", visit.form.getText("type") == "max_score"};
+}
+
+bool isPlayer(const Visit& visit, const Person& person)
+{
+	return person.id == getText(visit.pool, "pc.id");
+}
+
+/// Where the notes keep the player's figures other than the running total.
+std::string getNotePath(Score score, Figure figure)
+{
+	const std::string contest = score == Score::war ? "war" : score == Score::siege ? "siege" : "event";
+	return "past_scores." + contest + (!figure.isPrevious ? ".best" : figure.isBestBattle ? ".prev_best" : ".prev");
+}
+
+std::int64_t getRunningScore(const Visit& visit, const Person& person, Score score)
+{
+	const bool isOwn = isPlayer(visit, person);
 	switch (score) {
 	case Score::war:
-		return getInt(person, "season_union_point");
+		return person.warPoints;
 	case Score::siege:
-		return isOwn ? getInt(visit.notes, "siege_points") : level * level * 40 + luck * 23;
+		return isOwn ? getInt(visit.notes, "siege_points") : person.level * person.level * 40 + person.luck * 23;
 	case Score::level:
-		return level;
+		return person.level;
 	case Score::collection:
-		return isOwn ? getInt(visit.pool, "pc.zukan_flag_count") : 6 + level + luck % 9;
+		return isOwn ? getInt(visit.pool, "pc.zukan_flag_count") : 6 + person.level + person.luck % 9;
 	case Score::power:
-		return getInt(person, "deck_total_power");
+		return getInt(people::getRow(visit, person.id), "deck_total_power");
 	case Score::endless:
-		return isOwn ? getInt(visit.notes, "endless.defeats") : getInt(person, "endless_quest_score");
+		return person.endlessScore;
 	case Score::event:
-		return isOwn ? goods::count(visit.pool, goods::item, eventItem) : level + luck % 40;
+		return isOwn ? goods::count(visit.pool, goods::item, eventItem) : person.level + person.luck % 40;
 	}
 	return 0;
 }
 
-void sort(Standings& standings)
+/// The sample players' other figures are made from their running ones.
+std::int64_t getScore(const Visit& visit, const Person& person, Score score, Figure figure)
 {
-	std::ranges::stable_sort(standings, std::greater(), &Standing::score);
+	if (isPlayer(visit, person) && (figure.isPrevious || figure.isBestBattle))
+		return getInt(visit.notes, getNotePath(score, figure));
+	std::int64_t points = getRunningScore(visit, person, score);
+	if (figure.isPrevious)
+		points = points * (70 + person.luck % 60) / 100;
+	if (figure.isBestBattle)
+		points /= (score == Score::war ? 10 : 3) + person.luck % 4;
+	return points;
 }
 
-/// Is the guild of the class and in the region that the request asks for?
+std::vector<Standing> rankPlayers(const Visit& visit, Score score, Figure figure)
+{
+	std::vector<Standing> standings;
+	for (const Person& person : people::getEverybody(visit))
+		if (score != Score::war || !person.guild.empty())
+			standings.push_back({person, getScore(visit, person, score, figure)});
+	std::ranges::stable_sort(standings, std::greater(), &Standing::score);
+	return standings;
+}
+
+std::vector<GuildStanding> rankGuilds(const Visit& visit, Score score, Figure figure)
+{
+	std::map<std::string, GuildStanding> guilds;
+	std::map<std::string, int> highestRoles;
+	for (const Person& person : people::getEverybody(visit)) {
+		GuildStanding& guild = guilds[person.guild];
+		guild.score += getScore(visit, person, score, figure);
+		if (int& highest = highestRoles[person.guild]; guild.members++ == 0 || person.role > highest) {
+			highest = person.role;
+			guild.leader = person.name;
+		}
+	}
+	std::vector<GuildStanding> standings;
+	for (const auto& [id, guild] : guilds)
+		if (Json head = people::getGuildHead(visit, id); !head.is_null())
+			standings.push_back({std::move(head), guild.score, guild.members, guild.leader});
+	std::ranges::stable_sort(standings, std::greater(), &GuildStanding::score);
+	return standings;
+}
+
+/// Is the guild of the class and in the region that the request asks for? Who has no guild has no own ones.
 bool isWanted(const Visit& visit, const Json& guild, const Json& own)
 {
 	const auto suits = [&](const char* asked, const char* key) {
 		const std::string wanted = visit.form.getText(asked);
-		return wanted.empty() || wanted == "all" ||
-		       getInt(guild, key) == (wanted == "self" ? getInt(own, key) : visit.form.getInt(asked));
+		if (wanted == "self")
+			return own.is_null() || getInt(guild, key) == getInt(own, key);
+		return wanted.empty() || wanted == "all" || getInt(guild, key) == visit.form.getInt(asked);
 	};
 	return suits("class", "level") && suits("group", "group_number");
 }
 
-/// `makeRow` gets a standing, its guild and its rank; the client reads such rows by place.
-template <class MakeRow>
-void send(Visit& visit, const char* list, const Standings& all, const char* idKey, const std::string& ownID,
-          const char* guildKey, MakeRow makeRow)
+/// A row of a list but for its rank; the client reads it by place.
+struct Entry {
+	Json row, guild;
+	bool isOwn;
+};
+
+void send(Visit& visit, const char* list, std::vector<Entry> entries, std::size_t placeOfRank)
 {
 	constexpr long longest = 100, aroundPlayer = 5;
-	std::map<std::string, Json> guilds;
-	const auto getGuild = [&](const std::string& id) -> const Json& {
-		if (!guilds.contains(id))
-			guilds[id] = people::getGuild(visit, id);
-		return guilds[id];
-	};
-
+	const Json ownGuild = people::getGuildHead(visit, people::getOwnGuild(visit));
 	Json rows = Json::array(), own = Json::array();
 	long ownPlace = 0;
-	for (const Standing& each : all) {
-		const Json& guild = getGuild(getText(each.who, guildKey));
-		const bool isListed = isWanted(visit, guild, getGuild(people::getOwnGuild(visit)));
-		if (isListed)
-			rows.push_back(makeRow(each, guild, rows.size() + 1));
-		if (getText(each.who, idKey) == ownID) {
+	for (Entry& entry : entries) {
+		if (isWanted(visit, entry.guild, ownGuild)) {
+			entry.row[placeOfRank] = rows.size() + 1;
+			rows.push_back(entry.row);
+		}
+		if (entry.isOwn) {
 			ownPlace = long(rows.size());
-			own = makeRow(each, guild, isListed ? rows.size() : 0);
+			own = entry.row;
 		}
 	}
-	const bool isAround = visit.form.getText("position") == "self";
+	const bool isAround = visit.form.getText("position") == "self" && ownPlace > 0;
 	const long first = isAround ? std::max(ownPlace - 1 - aroundPlayer, 0L) : 0;
 	const long end = std::min(isAround ? ownPlace + aroundPlayer : longest, long(rows.size()));
 	visit.reply[list] = Json::array_t(rows.begin() + first, rows.begin() + end);
@@ -83,67 +148,75 @@ void send(Visit& visit, const char* list, const Standings& all, const char* idKe
 	visit.reply["last_updated"] = visit.now;
 }
 
-/// No text for a player without a guild.
-Json getClassName(const Json& guild)
-{
-	return guild.is_null() ? Json(0) : guild["level_display_name"];
-}
-
 } // namespace
 
-Standings ofPlayers(const Visit& visit, Score score)
+std::vector<Standing> ofPlayers(const Visit& visit, Score score)
 {
-	std::vector<std::string> ids = people::getAll(visit);
-	ids.push_back(getText(visit.pool, "pc.id"));
-	Standings standings;
-	for (const std::string& id : ids) {
-		Json person = people::getRow(visit, id);
-		std::int64_t points = getCurrentScore(visit, person, score);
-		const int level = getInt(person, "player_level");
-		if (visit.form.getText("target") == "prev")
-			points = points * (70 + level * 37 % 60) / 100;
-		if (visit.form.getText("type") == "max_score")
-			points /= 8 + level % 7;
-		standings.push_back({std::move(person), points});
-	}
-	sort(standings);
-	return standings;
+	return rankPlayers(visit, score, {});
 }
 
-Standings ofGuilds(const Visit& visit, Score score)
+Place getPlace(const Visit& visit, Score score, const std::string& player, bool isPrevious)
 {
-	constexpr int usualMembers = 13; // of the other guilds only a few are sample players
-	std::map<std::string, std::int64_t> sums;
-	for (const Standing& player : ofPlayers(visit, score))
-		sums[getText(player.who, "guild_id")] += player.score;
-	Standings standings;
-	for (const auto& [id, sum] : sums)
-		if (Json guild = people::getGuild(visit, id); !guild.is_null())
-			standings.push_back({guild, sum * usualMembers / std::max(1, getInt(guild, "member_num"))});
-	sort(standings);
-	return standings;
+	for (int rank = 0; const Standing& each : rankPlayers(visit, score, {.isPrevious = isPrevious})) {
+		++rank;
+		if (each.who.id == player)
+			return {rank, each.score};
+	}
+	return {};
+}
+
+int getRankFor(const Visit& visit, Score score, std::int64_t points)
+{
+	return 1 + int(std::ranges::count_if(ofPlayers(visit, score), [&](const Standing& each) {
+		       return each.score >= points && !isPlayer(visit, each.who);
+	       }));
+}
+
+Place getWarPlace(const Visit& visit, const std::string& guild)
+{
+	const int region = getInt(people::getGuildHead(visit, guild), "group_number");
+	for (int rank = 0; const GuildStanding& each : rankGuilds(visit, Score::war, {})) {
+		rank += getInt(each.head, "group_number") == region;
+		if (getText(each.head, "id") == guild)
+			return {rank, each.score};
+	}
+	return {};
+}
+
+void noteBattle(Visit& visit, Score score, std::int64_t points)
+{
+	if (const std::string best = getNotePath(score, {.isBestBattle = true}); points > getInt(visit.notes, best))
+		reach(visit.notes, best) = points;
 }
 
 void sendPlayers(Visit& visit, const char* list, Score score)
 {
-	send(visit, list, ofPlayers(visit, score), "player_user_id", getText(visit.pool, "pc.id"), "guild_id",
-	     [](const Standing& each, const Json& guild, std::size_t rank) {
-		     const Json& who = each.who;
-		     const Json card = {{"card_id", who["card_id"]}, {"lvl", who["card_lvl"]}};
-		     return Json::array({who["player_name"], who["player_user_id"], who["player_level"], 0, card, rank,
-		                         each.score, who["guild_id"], who["guild_name"], 0, getInt(guild, "level"),
-		                         getClassName(guild), getInt(guild, "group_number")});
-	     });
+	constexpr std::size_t placeOfRank = 5;
+	std::vector<Entry> entries;
+	for (const auto& [who, points] : rankPlayers(visit, score, getAskedFigure(visit))) {
+		const Json guild = people::getGuildHead(visit, who.guild),
+		           card = {{"card_id", who.card}, {"lvl", who.cardLevel}};
+		const Json className = guild.is_null() ? Json(0) : guild["level_display_name"]; // no text, so none is shown
+		entries.push_back({Json::array({who.name, who.id, who.level, 0, card, 0, points, who.guild,
+		                                guild.is_null() ? "無所属" : getText(guild, "name"), 0, getInt(guild, "level"),
+		                                className, getInt(guild, "group_number")}),
+		                   guild, isPlayer(visit, who)});
+	}
+	send(visit, list, std::move(entries), placeOfRank);
 }
 
 void sendGuilds(Visit& visit, const char* list, Score score)
 {
-	send(visit, list, ofGuilds(visit, score), "id", people::getOwnGuild(visit), "id",
-	     [score](const Standing& each, const Json& guild, std::size_t rank) {
-		     return Json::array({guild["name"], guild["id"], rank, each.score, 0, guild["leader_name"],
-		                         guild[score == Score::war ? "level" : "member_num"], getClassName(guild),
-		                         guild["group_number"]});
-	     });
+	constexpr std::size_t placeOfRank = 2;
+	std::vector<Entry> entries;
+	for (const auto& [guild, points, members, leader] : rankGuilds(visit, score, getAskedFigure(visit))) {
+		const std::string id = getText(guild, "id");
+		entries.push_back({Json::array({guild["name"], id, 0, points, 0, leader,
+		                                score == Score::war ? getInt(guild, "level") : members,
+		                                guild["level_display_name"], guild["group_number"]}),
+		                   guild, id == people::getOwnGuild(visit)});
+	}
+	send(visit, list, std::move(entries), placeOfRank);
 }
 
 } // namespace server::rankings

@@ -1,7 +1,7 @@
 // The sample players and guilds in the order of a score, with the player and his own deeds among them.
 #pragma once
 
-#include "server/Visit.h"
+#include "server/People.h"
 
 #include <vector>
 
@@ -10,19 +10,30 @@ namespace server::rankings {
 enum class Score { war, siege, level, collection, power, endless, event };
 
 struct Standing {
-	Json who; ///< a row of people::getRow, or a guild
+	people::Person who;
 	std::int64_t score;
 };
-/// The best first.
-using Standings = std::vector<Standing>;
+/// In the running contest, the best first. The war is for members of guilds only.
+std::vector<Standing> ofPlayers(const Visit& visit, Score score);
 
-/// The request's "target" and "type" choose the last contest, and the best single battle.
-Standings ofPlayers(const Visit& visit, Score score);
-/// By what their members have scored.
-Standings ofGuilds(const Visit& visit, Score score);
+/// Rank 0 for one who isn't listed.
+struct Place {
+	int rank = 0;
+	std::int64_t score = 0;
+};
+Place getPlace(const Visit& visit, Score score, const std::string& player, bool isPrevious = false);
+/// Where the player would stand with these points.
+int getRankFor(const Visit& visit, Score score, std::int64_t points);
+/// Among the guilds of its region, as the war's ranking first shows it.
+Place getWarPlace(const Visit& visit, const std::string& guild);
 
-/// Into the reply under that name, with "my_ranking", as the request's "position", "class" and "group" narrow them.
+/// The points of one of the player's battles, for the ranking of the best ones.
+void noteBattle(Visit& visit, Score score, std::int64_t points);
+
+/// Into the reply under that name, with "my_ranking". The request's "target" and "type" choose the last contest and the
+/// best single battle; its "position", "class" and "group" narrow the list.
 void sendPlayers(Visit& visit, const char* list, Score score);
+/// By the sum of their members' scores.
 void sendGuilds(Visit& visit, const char* list, Score score);
 
 } // namespace server::rankings

@@ -153,7 +153,10 @@ private:
 		for (const char* key : {"hp", "attack_power", "defense_power"})
 			unit[key] = grow(values.at(key), power);
 		unit["move_speed"] = getInt(card, "move_speed") * getInt(values, "speed_percent") / 100;
-		unit["attack_line_Y"] = getInt(rules_, "attack_line");
+		// Who shoots stops where he may first attack: far enough down for his name to be clear of the counters.
+		const Json& line = rules_.at("attack_line");
+		const bool shoots = getInt(card, "attack_range_f") >= getInt(line, "ranged_from");
+		unit["attack_line_Y"] = getInt(line, shoots ? "ranged" : "melee");
 		return unit;
 	}
 

@@ -4,6 +4,8 @@
 #include "engine/base/Strings.h"
 #include "engine/storage/Files.h"
 
+#include <ctime>
+
 namespace server {
 
 namespace {
@@ -103,6 +105,13 @@ Json pick(const Json& record, std::initializer_list<const char*> keys)
 	return picked;
 }
 
+static std::int64_t getMidnight(std::time_t now)
+{
+	std::tm local{};
+	localtime_r(&now, &local);
+	return now - local.tm_hour * 3600 - local.tm_min * 60 - local.tm_sec;
+}
+
 void settle(Json& tree, std::int64_t now)
 {
 	if (tree.is_structured()) {
@@ -113,12 +122,13 @@ void settle(Json& tree, std::int64_t now)
 	if (!tree.is_string())
 		return;
 	const auto& text = tree.get_ref<const std::string&>();
-	if (!text.starts_with("now") || (text.size() > 3 && text[3] != '+' && text[3] != '-'))
+	const std::string_view base = std::string_view(text).substr(0, text.find_first_of("+-"));
+	if (base != "now" && base != "today")
 		return;
-	std::int64_t amount = engine::parseInt64(std::string_view(text).substr(3));
+	std::int64_t amount = engine::parseInt64(std::string_view(text).substr(base.size()));
 	const char unit = text.back();
 	amount *= unit == 'd' ? 86400 : unit == 'h' ? 3600 : unit == 'm' ? 60 : 1;
-	tree = now + amount;
+	tree = (base == "now" ? now : getMidnight(now)) + amount;
 }
 
 void World::open(const std::string& content)

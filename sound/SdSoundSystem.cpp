@@ -510,27 +510,27 @@ void SdSoundSystem_VolumeConfigSystem_SetMasterVolume(float volume)
 
 int SdSoundSystem_StartAudioCapture(int* rate, int* channels, int* kind)
 {
-	return CoreSystem::getCapture().Start(*rate, *channels, *kind);
+	return CoreSystem::getCapture().StartAudioCapture(*rate, *channels, *kind);
 }
 
 int SdSoundSystem_ReadAudioCaptureData(void* buffer, int bytes)
 {
-	return CoreSystem::getCapture().Read(buffer, bytes);
+	return CoreSystem::getCapture().ReadAudioCaptureData(buffer, bytes);
 }
 
 void SdSoundSystem_EndAudioCapture()
 {
-	CoreSystem::getCapture().End();
+	CoreSystem::getCapture().EndAudioCapture();
 }
 
 int SdSoundSystem_ResetAudioCaptureData()
 {
-	return CoreSystem::getCapture().Reset();
+	return CoreSystem::getCapture().ResetAudioCaptureData();
 }
 
 int SdSoundSystem_GetReadyAudioBytes()
 {
-	return CoreSystem::getCapture().GetReadyBytes();
+	return CoreSystem::getCapture().GetReadyAudioBytes();
 }
 
 int SdSoundSystem_InitKamcordAudioCaptureIOS()

@@ -109,6 +109,8 @@ void startSiege(Walk& walk, int raidBoss)
 {
 	request(walk, [](Callback<> done) { QVAPIHelper::callCreateRaidIndex(done, {}, -1); });
 	walk.changePlayer("notes.castles.1.raid_boss_data.raid_gra_id", std::to_string(raidBoss));
+	if (raidBoss != 0)
+		walk.changePlayer("notes.castles.1.raid_boss_data.name", R"("妖魔")");
 	request(walk, [](Callback<> done) { QVAPIHelper::callGetRaidDetail("1", done, {}, -1); });
 	start(walk, "2", [&](int deck, Callback<> done) {
 		QVAPIHelper::callStartRaidBoss("1", std::nullopt, 0, nullptr, deck, nullptr, done, {}, -1);

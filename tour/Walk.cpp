@@ -18,6 +18,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Widgets.h"
+#include "net/ImageDownloadManager.h"
 #include "net/KamoronExt.h"
 #include "net/QVDownloadManager.h"
 #include "sound/SoundManager.h"
@@ -30,6 +31,7 @@
 #include <unistd.h>
 
 namespace fs = std::filesystem;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -135,9 +137,9 @@ Walk::Walk(std::string pictureFolder)
 	options.software = true;
 	stage_ = Stage::open(options);
 	robot_ = std::make_unique<Robot>(*stage_);
-	if (!device::folders::open() || !server_.start({.content = content_, .notesRequests = true}))
-		throw Stuck("no player's folder or no server");
-	GameApplication::setServer(server_.getAddress());
+	if (!device::folders::open())
+		throw Stuck("no player's folder");
+	startServer();
 	application_ = std::make_unique<GameApplication>();
 }
 
@@ -158,6 +160,22 @@ Walk::~Walk()
 }
 
 // --- the beginning ---------------------------------------------------------------------------------------------------
+
+void Walk::startServer()
+{
+	const std::string before = server_.getAddress();
+	const int port = before.empty() ? 0 : parseInt(before.substr(before.rfind(':') + 1));
+	server_.stop();
+	if (!server_.start({.content = content_, .memory = serverMemory_, .port = port, .notesRequests = true}))
+		throw Stuck("no server");
+	GameApplication::setServer(server_.getAddress());
+}
+
+void Walk::keepServerOnDisk()
+{
+	serverMemory_ = data_ + "/server";
+	startServer();
+}
 
 void Walk::makePlayer(const std::string& sample)
 {
@@ -206,7 +224,9 @@ void Walk::beginAtHome()
 
 void Walk::restartAtTitle()
 {
-	GameScreens::onRestart();
+	if (!serverMemory_.empty())
+		startServer();
+	Screens::get().restart();
 	frames(2);
 	until(
 	    [this] {
@@ -452,9 +472,11 @@ void Walk::frames(int count)
 			onFrame();
 			isInFrameHook_ = false;
 		}
-		for (const double end = clock::getSteadySeconds() + mostWait;
-		     http::isWorking() && clock::getSteadySeconds() < end;)
-			std::this_thread::sleep_for(std::chrono::microseconds(200));
+		const double end = clock::getSteadySeconds() + mostWait;
+		for (auto nap = 200us; http::isWorking() && clock::getSteadySeconds() < end; nap = std::min(nap * 2, 4000us))
+			std::this_thread::sleep_for(nap);
+		if (ImageDownloadManager::getInstance().getDownloadState() == 0) // between two pictures its thread is at work
+			std::this_thread::sleep_for(2ms);
 		stage_->setDrawing(onMeasured || device::Movie::isPlaying() || // a film runs as it is drawn
 		                   (drawsEvery > 0 && ++frames_ % drawsEvery == 0));
 		const double start = onMeasured ? getThreadSeconds() : 0;

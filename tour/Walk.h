@@ -50,6 +50,8 @@ public:
 	void beginAtTitle();
 	/// The very first start: no file, no player.
 	void beginFresh();
+	/// Before the beginning: the server keeps its players in files, as behind `./play`, and ends with each restart.
+	void keepServerOnDisk();
 	/// The game is ended and started again; `restart` goes on to the home page.
 	void restartAtTitle();
 	void restart();
@@ -155,6 +157,7 @@ public:
 	[[noreturn]] void giveUp(const std::string& what);
 
 private:
+	void startServer();
 	void install();
 	void enterHome();
 	Point placeAtRest(const std::function<Node*()>& find, const std::string& what);
@@ -165,6 +168,7 @@ private:
 	std::unique_ptr<Robot> robot_;
 	std::unique_ptr<GameApplication> application_;
 	std::vector<std::string> allowed_;
+	std::string serverMemory_;
 	std::string session_; // of the player that was made, as a form
 	int pictures_ = 0, frames_ = 0;
 	bool isInFrameHook_ = false;

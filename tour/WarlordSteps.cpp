@@ -12,13 +12,18 @@ void warlords::open(Walk& walk, std::string_view button, int page)
 	walk.seePage(page);
 }
 
+void warlords::waitForList(Walk& walk)
+{
+	walk.until([&list = walk.see<BusyouSelectUIWidget>()] { return list.isReady(); }, "the page of cards");
+}
+
 Point warlords::findTile(Walk& walk, int cardIndex)
 {
 	static constexpr float lowest = 300, highest = 690;
 	const BusyouSelectUIWidget& list = walk.see<BusyouSelectUIWidget>();
 	ScrollView* const view = list.getByName<ScrollView>("Scroll_layer");
 	for (int page = 0;; ++page) {
-		walk.until([&] { return list.isReady(); }, "the page of cards");
+		waitForList(walk);
 		for (const Ref<Node>& child : view->getChildren()) {
 			const auto* const tile = as<CardWidget>(child);
 			if (!tile || tile->getCardID() != cardIndex)

@@ -12,6 +12,8 @@ namespace warlords {
 /// From anywhere in the hub to the warlord menu, and on by one of its buttons.
 void open(Walk& walk, std::string_view button, int page);
 
+/// Until the card list has built its page and takes touches.
+void waitForList(Walk& walk);
 /// Turns the card list's pages and scrolls until the tile of that card index shows, and answers where it lies.
 engine::Point findTile(Walk& walk, int cardIndex);
 void tapTile(Walk& walk, int cardIndex);

@@ -2,13 +2,12 @@
 
 #include "Classes/Adventure/CharaView.h"
 #include "Classes/Adventure/MessageView.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
 #include "Classes/kamostudioUtil/TouchEffect.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Utf8.h"
 #include "model/DataController.h"
 #include "net/QVDataPool.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 static constexpr float tickSeconds = 0.05f;
@@ -61,8 +60,7 @@ void AdventureController::initEx()
 {
 	static constexpr float usualX[slotCount] = {106, 320, 533}, usualY = 596, usualBalloonY = 796;
 
-	const Ref<LayoutGroup> layout = loadLayoutGroup("7_1_1_quest_talk");
-	addChild(layout, 0, layoutTag);
+	const Ref<LayoutGroup> layout = ui::addLayout(*this, "7_1_1_quest_talk", 0, layoutTag);
 	layout->setTouchPriority(touchPriority + 1); // the skip button, before whatever lies behind the talk
 	layout_ = layout;
 	UIWidgetUtil::setButtonSelector(layout, "btn_skip", {this, &AdventureController::skip_button_push});
@@ -200,7 +198,9 @@ void AdventureController::showStep(const AdventureStep& step)
 		message = utf8::cut(message, 1, std::max(utf8::count(message) - 2, 0));
 	LOG_DEBUG("%s::nextStep() message=%s", getClassName().c_str(), message.c_str());
 	messageView_->getLabel().setFontSize(comController::getDictParamInt(&step, "font_size"), baseFontSize_);
-	messageView_->setMessage(message, comController::getDictParamString(&step, "name").value_or(""));
+	const std::string speaker = textOf(step.get("name"));
+	messageView_->setMessage(message, speaker);
+	UIWidgetUtil::setVisible(layout_, "img_name", !speaker.empty()); // the narrator has no plate
 
 	if (step.has("background"))
 		notices::post(comController::getDictParamInt(&step, "background") != 0 ? backgroundOn : backgroundOff, this);
@@ -246,7 +246,7 @@ void AdventureController::finish()
 
 void AdventureController::skip_button_push()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	LOG_INFO("%s::skip_button_push", getClassName().c_str());
 	finish();
 }
@@ -267,7 +267,7 @@ bool AdventureController::touchBegan(Touch& touch)
 	if (isOtherViewTouch(touch.getLocation()))
 		return false;
 
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (checkSceneEnd())
 		nextStep();
 	else

@@ -1,9 +1,9 @@
 #include "Classes/Adventure/MessageView.h"
 
 #include "Classes/kamostudioUtil/AnimeLoader.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
 #include "engine/armature/Armature.h"
 #include "engine/ui/Widgets.h"
-#include "util/FileResource.h"
 
 Ref<MessageView> MessageView::create()
 {
@@ -25,8 +25,7 @@ bool MessageView::init()
 	label_ = make<adventureMessageLabelSprite>();
 	view_->addChild(label_);
 
-	touchIconFile_ = AnimeLoader::create(FileResource::getAnimetionFileDirectory() +
-	                                     "icon_touch_screen/icon_touch_screen.ExportJson");
+	touchIconFile_ = AnimeLoader::create(getAnimeFile("icon_touch_screen"));
 	const Ref<Armature> icon = touchIconFile_->createArmature();
 	icon->play("Animation1", Armature::Loop::yes);
 	icon->setPosition(320, 24);

@@ -1,6 +1,6 @@
 #include "Classes/Debug/DebugSettingLayer.h"
 
-#include "engine/scene/Stage.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Menu.h"
 #include "net/QVDataPool.h"
 
@@ -37,7 +37,7 @@ bool DebugSettingLayer::init()
 
 void DebugSettingLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 template <AutoTestType type>

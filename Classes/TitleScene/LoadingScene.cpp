@@ -9,9 +9,9 @@
 #include "Classes/TitleScene/TakeOverCodeScene.h"
 #include "Classes/WithFooterScene/Etc/UserAgreementLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
-#include "engine/armature/ArmatureData.h"
+#include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "engine/base/Notices.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Action.h"
@@ -29,7 +29,7 @@
 #include "net/ZKNetConnection.h"
 #include "sound/SoundManager.h"
 #include "util/AppUtil.h"
-#include "util/FileResource.h"
+#include "util/SettingsFile.h"
 #include "util/comController.h"
 
 namespace {
@@ -46,16 +46,7 @@ constexpr char agreementKey[] = "READ_USER_AGREEMENT";
 /// Which request has been answered.
 enum Tag { sessionMade = 200, poolRead = 201, loggedIn = 202, tutorialRead = 203, tutorialStarted = 204 };
 
-std::string getSettingsPath()
-{
-	return files::getWritableFolder() + "/LoadingSceneSetting.conf";
-}
-
-Ref<Armature> createArmature(const std::string& name)
-{
-	armatures::load(FileResource::getAnimetionFileDirectory() + name + "/" + name + ".ExportJson");
-	return Armature::create(name);
-}
+constexpr char settingsName[] = "LoadingSceneSetting.conf";
 
 void restartAt(int step)
 {
@@ -74,8 +65,7 @@ Ref<Scene> LoadingScene::scene()
 bool LoadingScene::init()
 {
 	SoundManager::sharedInstance()->playBGM(bgm::title);
-	if (const std::string path = getSettingsPath(); files::exists(path))
-		agreementRead_ = comController::getDictParamInt(propertyList::read(path), agreementKey);
+	agreementRead_ = comController::getDictParamInt(SettingsFile(settingsName).read(), agreementKey);
 	QVDownloadManager::getInstance().fileTarget = {{this, &LoadingScene::downloadSuccess},
 	                                               {this, &LoadingScene::downloadError}};
 	setBackKeyEnabled(true);
@@ -86,17 +76,14 @@ void LoadingScene::onEnterTransitionDidFinish()
 {
 	Layer::onEnterTransitionDidFinish();
 
-	group_ = LayoutGroup::create();
-	if (const Ref<Widget> root = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_2_1_loading")))
-		group_->addWidget(root);
-	addChild(group_, 0, groupTag);
+	group_ = ui::addLayout(*this, "1_2_1_loading", 0, groupTag);
 	bindButtons();
 
 	readTitleImages();
 	showTitleImages();
 	schedule({this, &LoadingScene::updateMainVisual}, 1.f / 30);
 
-	buttonLight_ = createArmature("1_2_1_btn_anim");
+	buttonLight_ = shows::createPlain("1_2_1_btn_anim");
 	buttonLight_->setPosition(320, 110);
 	addChild(buttonLight_);
 	buttonLight_->play("ready");
@@ -224,10 +211,8 @@ void LoadingScene::onRetry()
 
 void LoadingScene::askForRetry(DialogLayer::Answer onYes)
 {
-	DialogLayer::createYesNoMiddle("通信エラー",
-	                               "通信エラーが発生いたしました。\nリトライいたしますか？\n\n"
-	                               "※電波の良いところで再度お試しください。\nデータが破損する可能性がございます。",
-	                               onYes, {this, &LoadingScene::onMovieErrorNO})
+	DialogLayer::createYesNoMiddle("通信エラー", RefusedRequest::retryText, onYes,
+	                               {this, &LoadingScene::onMovieErrorNO})
 	    ->show();
 }
 
@@ -295,7 +280,7 @@ void LoadingScene::showTitleImages()
 	if (visuals_.size() < 2 || !root)
 		return;
 	const auto getZ = [&](const char* name) { return find(name) ? find(name)->getZOrder() : 0; };
-	const Ref<Armature> cursor = createArmature("1_2_1_cursor_anim");
+	const Ref<Armature> cursor = shows::createPlain("1_2_1_cursor_anim");
 	cursor->play("anim1");
 	root->addNode(cursor, std::max(getZ("btn_next"), getZ("btn_prev")) + 1, cursorTag);
 }
@@ -504,16 +489,11 @@ void LoadingScene::saveSettingDictionary()
 {
 	if (agreementRead_ > 0)
 		return;
-	const std::string path = getSettingsPath();
-	Ref<Dictionary> values = files::exists(path) ? propertyList::read(path) : nullptr;
-	if (!values)
-		values = Dictionary::create();
+	const SettingsFile store(settingsName);
+	const Ref<Dictionary> values = store.read();
 	values->set(agreementKey, "1");
 	agreementRead_ = 1;
-	if (propertyList::write(*values, path))
-		LOG_INFO("LoadingScene setting save success:%s", path.c_str());
-	else
-		LOG_WARNING("LoadingScene setting save failed:%s", path.c_str());
+	store.write(*values);
 }
 
 // --- the login -------------------------------------------------------------------------------------------------------
@@ -565,7 +545,7 @@ void LoadingScene::onHttpSuccess()
 		break;
 	case loggedIn:
 		isLoginDone_ = true;
-		startGame();
+		SceneController::sharedController().setNextGameStartScene();
 		break;
 	case tutorialRead:
 		isLoginDone_ = true;
@@ -586,12 +566,6 @@ void LoadingScene::onHttpError()
 	closeDoorLoading();
 }
 
-void LoadingScene::startGame()
-{
-	if (!SceneController::sharedController().setNextGameStartScene())
-		onHttpError(); // the player can press start again
-}
-
 void LoadingScene::changePageSakiyomiOFF()
 {
 	LOG_INFO("changePageSakiyomiOFF");
@@ -606,7 +580,7 @@ void LoadingScene::changePage()
 	if (isTutorialRestart_)
 		closeDoorLoading();
 	else
-		startGame();
+		SceneController::sharedController().setNextGameStartScene();
 }
 
 void LoadingScene::closeDoorLoading()
@@ -621,5 +595,5 @@ void LoadingScene::changePageTutorial()
 {
 	LOG_INFO("changePageTutorial %d %d %d", isLoginDone_, isPreReadDone_, isTutorialRestart_);
 	if (isLoginDone_ && isPreReadDone_ && isTutorialRestart_)
-		startGame();
+		SceneController::sharedController().setNextGameStartScene();
 }

@@ -92,7 +92,6 @@ private:
 	void changePage();
 	void changePageSakiyomiOFF();
 	void changePageTutorial();
-	void startGame();
 
 	int step_ = 0;
 	Ref<LayoutGroup> group_;

@@ -2,9 +2,8 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/TargetScenes.h"
-#include "Classes/WithFooterScene/Common/LoginReward.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/WithFooterScene/Common/Goods/LoginReward.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widget.h"
@@ -30,10 +29,7 @@ void LoginBonusScene::onEnterTransitionDidFinish()
 {
 	Layer::onEnterTransitionDidFinish();
 
-	group_ = LayoutGroup::create();
-	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_4_1_login_bonus")))
-		group_->addWidget(layout);
-	addChild(group_, 0, 1);
+	group_ = ui::addLayout(*this, "1_4_1_login_bonus", 0, 1);
 	UIWidgetUtil::setVisible(group_, "img_117_column_next", false);
 
 	initLayer();
@@ -55,9 +51,8 @@ void LoginBonusScene::initButton()
 
 void LoginBonusScene::initAnimations()
 {
-	const std::string folder = FileResource::getAnimetionFileDirectory();
-	const std::string files[] = {folder + "stamp_sumi/stamp_sumi.ExportJson", getLayoutFile("1_4_1_bonus_anm"),
-	                             folder + "tap_screen/tap_screen.ExportJson"};
+	const std::string files[] = {getAnimeFile("stamp_sumi"), getLayoutFile("1_4_1_bonus_anm"),
+	                             getAnimeFile("tap_screen")};
 	Ref<Armature> armatures[3];
 	for (std::size_t i = 0; i < std::size(files); ++i) {
 		loaders_[i] = AnimeLoader::create(files[i]);
@@ -140,8 +135,7 @@ void LoginBonusScene::fillSheet(int index)
 	Page& page = pages_[std::size_t(index)];
 	const LoginBonusData& bonus = *page.data;
 	const int today = bonus.count() - 1;
-	const Ref<Widget> sample =
-	    UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_4_1_login_bonus/1_4_1_login_bonus_parts"));
+	const Ref<Widget> sample = ui::tryLoad("1_4_1_login_bonus/1_4_1_login_bonus_parts");
 	Widget* const cell = sample ? sample->getByName("img_frame_0") : nullptr;
 
 	// Days without a reward are left out, and the others close up.

@@ -1,8 +1,7 @@
 #include "Classes/TitleScene/MaintenancePopupLayer.h"
 
 #include "Classes/TitleScene/MakerLogoScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "device/Options.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Label.h"
@@ -15,7 +14,7 @@ static constexpr int popupZ = 10000, popupTag = 1234;
 
 void MaintenancePopupLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 bool MaintenancePopupLayer::init()

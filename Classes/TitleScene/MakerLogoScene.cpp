@@ -3,6 +3,7 @@
 #include "Classes/TitleScene/LoadingScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "device/Options.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Random.h"
@@ -261,9 +262,7 @@ void MakerLogoScene::startCrashReports(int oneIn)
 void MakerLogoScene::onDownloadJsonError()
 {
 	stopIndicator();
-	DialogLayer::createYesNoMiddle("通信エラー",
-	                               "通信エラーが発生いたしました。\nリトライいたしますか？\n\n"
-	                               "※電波の良いところで再度お試しください。\nデータが破損する可能性がございます。",
+	DialogLayer::createYesNoMiddle("通信エラー", RefusedRequest::retryText,
 	                               {this, &MakerLogoScene::onDownloadJsonRetry},
 	                               {this, &MakerLogoScene::onDownloadJsonRetryNo})
 	    ->show();

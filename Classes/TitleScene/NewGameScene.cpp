@@ -1,9 +1,9 @@
 #include "Classes/TitleScene/NewGameScene.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -40,10 +40,7 @@ void NewGameScene::onEnter()
 
 void NewGameScene::initLayer()
 {
-	group_ = LayoutGroup::create();
-	if (const Ref<Widget> root = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("13_3_input_name")))
-		group_->addWidget(root);
-	addChild(group_);
+	group_ = ui::addLayout(*this, "13_3_input_name");
 	UIWidgetUtil::setButtonSelector(group_, "btn_ok", {this, &NewGameScene::onReturn});
 
 	nameBox_ = makeEditBox("txt_field_name");
@@ -179,12 +176,9 @@ void NewGameScene::showRefusal()
 		return showMessages("入力されたプレイヤー名はすでに使用されています。\n再度入力をお願いします。", "");
 	}
 	if (error < 0) {
-		DialogLayer::createOKMiddle("通信エラー",
-		                            "通信エラーが発生いたしました。\n\n※電波の良いところで再度お試しください。")
-		    ->show();
+		RefusedRequest::showNotReached();
 		return;
 	}
-	DialogLayer::createOKMiddle(pool.getString("error_title").value_or(""), pool.getString("error_text").value_or(""))
-	    ->show();
+	RefusedRequest::showServerText();
 	showMessages("", "");
 }

@@ -3,9 +3,9 @@
 #include "Classes/TitleScene/LoadingScene.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Settings.h"
 #include "net/KamoronExt.h"
@@ -26,7 +26,7 @@ void TakeOverCodeScene::onEnterTransitionDidFinish()
 {
 	Layer::onEnterTransitionDidFinish();
 	group_ = LayoutGroup::create();
-	if (const Ref<Widget> root = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_3_3_transfer_cord/11_9_5_serial"))) {
+	if (const Ref<Widget> root = ui::tryLoad("1_3_3_transfer_cord/11_9_5_serial")) {
 		root->setTag(rootTag);
 		group_->addWidget(root);
 	}
@@ -73,9 +73,7 @@ void TakeOverCodeScene::onHttpSuccess()
 	const QVDataPool& pool = QVDataPool::getInstance();
 	const std::string identity = pool.getString("key1").value_or("");
 	if (identity.empty()) {
-		DialogLayer::createOKMiddle("通信エラー",
-		                            "通信エラーが発生いたしました。\n\n※電波の良いところで再度お試しください。")
-		    ->show();
+		RefusedRequest::showNotReached();
 		return;
 	}
 	writeUUID(identity);

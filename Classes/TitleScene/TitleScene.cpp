@@ -5,8 +5,7 @@
 #include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
 #include "Classes/TitleScene/TakeOverCodeScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Stage.h"
 #include "engine/ui/Widgets.h"
@@ -46,10 +45,7 @@ Ref<Scene> TitleScene::scene()
 bool TitleScene::init()
 {
 	addChild(Label::create("a", "", 10));
-	group_ = LayoutGroup::create();
-	if (const Ref<Widget> root = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("1_3_1_game_start")))
-		group_->addWidget(root);
-	addChild(group_, 0, groupTag);
+	group_ = ui::addLayout(*this, "1_3_1_game_start", 0, groupTag);
 	UIWidgetUtil::setButtonSelector(group_, "btn_start", {this, &TitleScene::onStart});
 	UIWidgetUtil::setButtonSelector(group_, "btn_new_deta", {this, &TitleScene::onNewGame});
 	UIWidgetUtil::setButtonSelector(group_, "btn_transfer_data", {this, &TitleScene::onTransferGame});
@@ -158,7 +154,7 @@ void TitleScene::onDebugLogin()
 
 void TitleScene::onTestMovie()
 {
-	Stage::get().getRunningScene()->addChild(DebugTestLayer::create());
+	ui::addToScene(DebugTestLayer::create());
 }
 
 void TitleScene::onYes(DialogLayer* dialog)

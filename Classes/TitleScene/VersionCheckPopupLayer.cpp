@@ -1,9 +1,7 @@
 #include "Classes/TitleScene/VersionCheckPopupLayer.h"
 
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Sprite.h"
-#include "engine/scene/Stage.h"
 #include "net/KamoronExt.h"
 #include "util/AppUtil.h"
 
@@ -11,7 +9,7 @@ static constexpr int popupZ = 10000, popupTag = 1234;
 
 void VersionCheckPopupLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 bool VersionCheckPopupLayer::init()

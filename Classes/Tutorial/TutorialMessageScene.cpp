@@ -1,7 +1,7 @@
 #include "Classes/Tutorial/TutorialMessageScene.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "net/QVDownloadManager.h"
 
 Ref<Scene> TutorialMessageScene::scene(int talk, int background, int kind, TargetScenes next, int progress)

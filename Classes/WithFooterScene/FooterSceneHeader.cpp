@@ -2,11 +2,9 @@
 
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "net/QVAPIHelper.h"
-#include "sound/SoundManager.h"
 
 /// What a button does: in every panel that has one, or in one panel, whose row stands further down.
 struct FooterSceneHeader::Tap {
@@ -60,7 +58,7 @@ bool FooterSceneHeader::init()
 {
 	if (!LayoutGroup::init())
 		return false;
-	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("header")))
+	if (const Ref<Widget> layout = ui::tryLoad("header"))
 		addWidget(layout);
 	Widget* const header = getByName("header");
 	if (!header)
@@ -138,7 +136,7 @@ Size FooterSceneHeader::getHeaderSize() const
 
 void FooterSceneHeader::back_button_push()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	LOG_INFO("FooterSceneHeader::back_button_push　戻るボタン");
 	if (backButtonCallback)
 		backButtonCallback(this);
@@ -162,7 +160,7 @@ void FooterSceneHeader::onSpHttpSuccess()
 
 void FooterSceneHeader::back_menu_button_push()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	LOG_INFO("FooterSceneHeader::back_menu_button_push");
 	leaveFor(FooterPageID::menu, false);
 }

@@ -1,20 +1,18 @@
 // What the header's buttons do.
-#include "Classes/WithFooterScene/Common/ReviewPrompt.h"
-#include "Classes/WithFooterScene/Profile/UserDirectionPopupLayer.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/UserDirectionPopupLayer.h"
+#include "Classes/WithFooterScene/Common/ReviewPrompt.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Quest/APRecoveryLayer.h"
 #include "Classes/WithFooterScene/Quest/BPRecoveryLayer.h"
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/GooglePlayDialogLayer.h"
 #include "engine/base/Notices.h"
-#include "engine/scene/Stage.h"
 #include "model/CardData.h"
 #include "model/MyUserData.h"
 #include "net/DeviceAccess.h"
@@ -22,20 +20,9 @@
 #include "net/QVDataPool.h"
 #include "net/QVDownloadManager.h"
 #include "net/ZKNetConnection.h"
-#include "sound/SoundManager.h"
 #include "util/AppUtil.h"
 
 using KamoronExt::DeviceAccess;
-
-static void playTap()
-{
-	SoundManager::sharedInstance()->playSE(se::button);
-}
-
-static void showInRunningScene(const Ref<Node>& node)
-{
-	Stage::get().getRunningScene()->addChild(node);
-}
 
 void FooterSceneHeader::open(int pageID)
 {
@@ -47,13 +34,13 @@ void FooterSceneHeader::open(int pageID)
 
 void FooterSceneHeader::onRankingBattleButton()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callUnionBattle({this, &FooterSceneHeader::onRankingBattleHttpSuccess}, {});
 }
 
 void FooterSceneHeader::onRankingCastleButton()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callCreateRaidIndex({this, &FooterSceneHeader::onRankingCastleHttpSuccess}, {}, -1);
 }
 
@@ -66,7 +53,7 @@ void FooterSceneHeader::onRankingQuestGaidenButton()
 
 void FooterSceneHeader::onRankingDispChange()
 {
-	playTap();
+	ui::playTap();
 	const Ref<Dictionary> which = Dictionary::create();
 	which->set("dialog", 0);
 	notices::post("EVENT_RANKING_OPEN_SELECT_DIALOG", which);
@@ -74,7 +61,7 @@ void FooterSceneHeader::onRankingDispChange()
 
 void FooterSceneHeader::onHeaderRankingButton()
 {
-	playTap();
+	ui::playTap();
 	open(FooterPageID::rankingTop);
 }
 
@@ -86,39 +73,39 @@ void FooterSceneHeader::onSokkoButton()
 
 void FooterSceneHeader::onGuildTop()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callGuildTop({this, &FooterSceneHeader::onGuildHttpSuccess}, {}, -1);
 }
 
 void FooterSceneHeader::onVoteMiddleResult()
 {
-	playTap();
+	ui::playTap();
 	spPageBehavior_->onAction("VOTE_MIDDLE_RESULT", 0, "");
 }
 
 void FooterSceneHeader::onVoteTop()
 {
-	playTap();
+	ui::playTap();
 	const bool cameFromList = withFooterScene_ && withFooterScene_->getBeforePageID() == FooterPageID::voteList;
 	spPageBehavior_->onAction(cameFromList ? "VOTE_LIST" : "VOTE_TOP", 0, "");
 }
 
 void FooterSceneHeader::onMileGacha()
 {
-	playTap();
+	ui::playTap();
 	spPageBehavior_->onAction("GACHA_TOP", 0, "");
 }
 
 void FooterSceneHeader::onMileExchange()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callExchageMileList(QVDataPool::getInstance().getInt("mile_info.ID"),
 	                                 {this, &FooterSceneHeader::onMileExchangeHttpSuccess}, {}, 0);
 }
 
 void FooterSceneHeader::btn_rewardlist_button_push()
 {
-	playTap();
+	ui::playTap();
 	LOG_INFO("FooterSceneHeader::btn_rewardlist_button_push");
 	leaveFor(FooterPageID::conquestRewards, false);
 }
@@ -127,7 +114,7 @@ void FooterSceneHeader::btn_rewardlist_button_push()
 
 void FooterSceneHeader::onDirection()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callDirectIndex({this, &FooterSceneHeader::onDirectionSuccess}, {}, 0);
 }
 
@@ -138,7 +125,7 @@ void FooterSceneHeader::onDirectionSuccess()
 
 void FooterSceneHeader::onUserNameTap()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callfriendProfile(MyUserData::getMyData()->playerID(), {this, &FooterSceneHeader::onPlayerInfoSuccess},
 	                               {}, 0);
 }
@@ -150,16 +137,16 @@ void FooterSceneHeader::onPlayerInfoSuccess()
 
 void FooterSceneHeader::zorv_button_push()
 {
-	playTap();
+	ui::playTap();
 	if (const std::string address = QVDownloadManager::getInstance().getZorvBridgeUrl(); !address.empty())
 		DeviceAccess::launchUrl(address);
 }
 
 void FooterSceneHeader::googleplay_button_push()
 {
-	playTap();
+	ui::playTap();
 	if (DeviceAccess::isGooglePlaySignIn())
-		showInRunningScene(GooglePlayDialogLayer::create());
+		ui::addToScene(GooglePlayDialogLayer::create());
 	else
 		DialogLayer::createYesNoMiddle("google+にログインしていません",
 		                               "Google+にログインすることで\n実績（リーダーボード）を\nご利用いただけます。\n"
@@ -177,14 +164,14 @@ void FooterSceneHeader::onGooglePlaySignIn()
 
 void FooterSceneHeader::recover_button_push()
 {
-	playTap();
+	ui::playTap();
 	LOG_INFO("FooterSceneHeader::recover_button_push　回復ボタン");
 	recover_popup_dialog();
 }
 
 void FooterSceneHeader::recover_bp2_button_push()
 {
-	playTap();
+	ui::playTap();
 	LOG_INFO("FooterSceneHeader::recover_bp2_button_push　BP回復ボタン");
 	recover_bp2_popup_dialog();
 }
@@ -212,7 +199,7 @@ void FooterSceneHeader::noMoneyDialogGacha()
 
 void FooterSceneHeader::card_max_up_button_push()
 {
-	playTap();
+	ui::playTap();
 	LOG_INFO("FooterSceneHeader::card_max_up_button_push 所持武将の最大枚数を拡大");
 	cardMaxUpDialog();
 }
@@ -271,7 +258,7 @@ void FooterSceneHeader::onCardMaxUpYesError()
 
 void FooterSceneHeader::deck_change_button_push()
 {
-	playTap();
+	ui::playTap();
 	deckListDialog();
 }
 
@@ -283,7 +270,7 @@ void FooterSceneHeader::deckListDialog()
 	const Ref<DeckListLayer> list = DeckListLayer::create(false);
 	list->setTouchPriority(touchPriority);
 	list->setCallbackFunc({this, &FooterSceneHeader::onDeckListOk}, {this, &FooterSceneHeader::onDeckChange});
-	Stage::get().getRunningScene()->addChild(list);
+	ui::addToScene(list);
 	deckListLayer_ = list;
 	WithFooterScene::setBackKeyEnableFlag_Global(false);
 }
@@ -308,7 +295,7 @@ void FooterSceneHeader::onDeckListOk()
 void FooterSceneHeader::review_button_push()
 {
 	LOG_INFO("review_button_push");
-	playTap();
+	ui::playTap();
 	openStoreInductionPopUp();
 }
 
@@ -322,7 +309,7 @@ void FooterSceneHeader::openStoreInductionPopUp()
 
 	const Ref<ReviewPrompt> prompt = ReviewPrompt::create();
 	prompt->onFinished = {this, &FooterSceneHeader::finishReviewPopup};
-	showInRunningScene(prompt);
+	ui::addToScene(prompt);
 	LOG_INFO("openStoreInductionPopUp End");
 }
 

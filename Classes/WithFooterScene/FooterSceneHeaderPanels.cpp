@@ -1,6 +1,6 @@
 // What the header's panels show.
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
 #include "model/CardDataZukan.h"
 #include "model/DeckData.h"
@@ -8,7 +8,6 @@
 #include "model/MyUserData.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 struct FooterSceneHeader::Panel {
@@ -455,7 +454,7 @@ void FooterSceneHeader::updateLayerVoteList()
 
 void FooterSceneHeader::updateLayerRankingTop()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	UIWidgetUtil::setVisible(getShownPanel(), "btn_sokko", false);
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/FooterSceneInfomationEventObserver.h"
 
+#include "Classes/WithFooterScene/Common/MedalShops.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "engine/base/Notices.h"
 #include "net/DeviceAccess.h"
@@ -130,13 +131,7 @@ void FooterSceneInfomationEventObserver::changePageExchange2()
 
 void FooterSceneInfomationEventObserver::changePageExchange3()
 {
-	const Array* const shops = QVDataPool::getInstance().getArray("medal_shop_list");
-	if (!shops || shops->isEmpty()) {
-		LOG_INFO("no shop list");
-		return;
-	}
-	const int shop = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
-	QVAPIHelper::callExchangePrizeList(shop, {this, &Self::changePageExchange4}, {}, -1);
+	callFirstShopPrizeList({this, &Self::changePageExchange4});
 }
 
 void FooterSceneInfomationEventObserver::changePageTokusetu(Object* pageID)

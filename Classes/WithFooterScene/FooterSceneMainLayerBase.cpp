@@ -32,6 +32,18 @@ void FooterSceneMainLayerBase::setFooterPage(int pageID, Dictionary* param)
 		withFooterScene_->setPage(pageID, param);
 }
 
+Widget* FooterSceneMainLayerBase::showHeader(std::string_view panel, std::optional<int> backPageID)
+{
+	const WithFooterScene* const hub = getWithFooterScene();
+	FooterSceneHeader* const header = hub ? hub->getHeader() : nullptr;
+	if (!header)
+		return nullptr;
+	header->backPageID = backPageID.value_or(header->backPageID);
+	header->setHeaderLayer(panel);
+	header->updateLayer();
+	return header->getHeaderPanel(panel);
+}
+
 void FooterSceneMainLayerBase::showProgress(std::string_view text)
 {
 	static constexpr int aboveThePage = 10000;

@@ -12,6 +12,7 @@
 
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "engine/scene/Layer.h"
+#include "engine/ui/Widget.h"
 #include "util/Game.h"
 
 class WithFooterScene;
@@ -44,6 +45,8 @@ public:
 
 	/// Shows another page.
 	void setFooterPage(int pageID, Dictionary* param = nullptr);
+	/// Shows and fills a panel of the header, and answers it. Without a page the way back stays as it is.
+	Widget* showHeader(std::string_view panel, std::optional<int> backPageID = {});
 
 	/// A busy overlay that belongs to the page.
 	void showProgress(std::string_view text);

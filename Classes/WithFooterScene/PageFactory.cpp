@@ -5,6 +5,7 @@
 #include "Classes/Tutorial/Pages/TutorialFormationLayers.h"
 #include "Classes/Tutorial/Pages/TutorialGachaLayers.h"
 #include "Classes/Tutorial/Pages/TutorialGuildLayers.h"
+#include "Classes/Tutorial/Pages/TutorialMyPageLayer.h"
 #include "Classes/Tutorial/Pages/TutorialQuestLayer.h"
 #include "Classes/Tutorial/Pages/TutorialQuestSukettoSelectLayer.h"
 #include "Classes/WithFooterScene/Busyou/BusyouExtraListLayer.h"
@@ -75,7 +76,6 @@
 #include "Classes/WithFooterScene/Mission/BMissionDetailLayer.h"
 #include "Classes/WithFooterScene/Mission/BMissionTopLayer.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
-#include "Classes/WithFooterScene/MyPage/TutorialMyPageLayer.h"
 #include "Classes/WithFooterScene/Quest/EndlessQuestRewardLayer.h"
 #include "Classes/WithFooterScene/Quest/HelperSelectLayer.h"
 #include "Classes/WithFooterScene/Quest/QuestLayer.h"
@@ -103,14 +103,16 @@
 
 #include <map>
 
+using Make = Ref<FooterSceneMainLayerBase> (*)(WithFooterScene& hub);
+
 /// For pages that need nothing but their number and parameters, and perhaps a constant for their constructor.
 template <class Page, auto... arguments>
-static Ref<FooterSceneMainLayerBase> page(WithFooterScene&, Dictionary*)
+static Ref<FooterSceneMainLayerBase> page(WithFooterScene&)
 {
 	return new Page(arguments...);
 }
 
-static Ref<FooterSceneMainLayerBase> questPage(WithFooterScene& hub, Dictionary*)
+static Ref<FooterSceneMainLayerBase> questPage(WithFooterScene& hub)
 {
 	Ref<QuestLayer> page(new QuestLayer);
 	page->setIsStartGaiden(hub.takeStartGaiden());
@@ -118,7 +120,7 @@ static Ref<FooterSceneMainLayerBase> questPage(WithFooterScene& hub, Dictionary*
 }
 
 template <bool isMyGuild>
-static Ref<FooterSceneMainLayerBase> conquestMapPage(WithFooterScene&, Dictionary*)
+static Ref<FooterSceneMainLayerBase> conquestMapPage(WithFooterScene&)
 {
 	Ref<RegionMapLayer> page(new RegionMapLayer);
 	page->setIsMyGuild(isMyGuild);
@@ -126,7 +128,7 @@ static Ref<FooterSceneMainLayerBase> conquestMapPage(WithFooterScene&, Dictionar
 }
 
 /// The league's shows that are due come first, each once. All of them end by asking for this page again.
-static Ref<FooterSceneMainLayerBase> guildWarPage(WithFooterScene&, Dictionary*)
+static Ref<FooterSceneMainLayerBase> guildWarPage(WithFooterScene&)
 {
 	const QVDataPool& pool = QVDataPool::getInstance();
 	const auto show = [&](const char* flag, FooterSceneMainLayerBase* page) {
@@ -143,7 +145,7 @@ static Ref<FooterSceneMainLayerBase> guildWarPage(WithFooterScene&, Dictionary*)
 }
 
 /// The siege's shows have the whole screen; its top page gives header and footer back.
-static Ref<FooterSceneMainLayerBase> castlePage(WithFooterScene& hub, Dictionary*)
+static Ref<FooterSceneMainLayerBase> castlePage(WithFooterScene& hub)
 {
 	const QVDataPool& pool = QVDataPool::getInstance();
 	const auto take = [&](const char* flag) {
@@ -164,7 +166,7 @@ static Ref<FooterSceneMainLayerBase> castlePage(WithFooterScene& hub, Dictionary
 
 /// `withBase`: it begins with the card whose details the player has just left.
 template <BusyouGouseiLayer::MODE mode, bool withBase, class Page = BusyouGouseiLayer>
-static Ref<FooterSceneMainLayerBase> fusionPage(WithFooterScene&, Dictionary*)
+static Ref<FooterSceneMainLayerBase> fusionPage(WithFooterScene&)
 {
 	Ref<BusyouGouseiLayer> page(new Page);
 	page->setGouseiMode(mode);
@@ -174,9 +176,9 @@ static Ref<FooterSceneMainLayerBase> fusionPage(WithFooterScene&, Dictionary*)
 }
 
 /// Where everything is. Pages that need more have a function of their own.
-static std::map<int, PageFactory::Make>& getPages()
+static const std::map<int, Make>& getPages()
 {
-	static std::map<int, PageFactory::Make> pages{
+	static const std::map<int, Make> pages{
 	    {FooterPageID::home, page<MyPageLayer>},
 	    {FooterPageID::inbox, page<MessageListLayer>},
 	    {FooterPageID::testMenu, page<EtcLayer>},
@@ -309,7 +311,8 @@ static std::map<int, PageFactory::Make>& getPages()
 	    {FooterPageID::tutorialSecondHelpers, page<TutorialQuestSukettoSelectLayer>},
 	    {FooterPageID::tutorialFirstFormation, page<Tutorial404BusyouFormationLayer>},
 	    {FooterPageID::tutorialSecondFormation, page<Tutorial502BusyouFormationLayer>},
-	    {FooterPageID::tutorialStrengthen, fusionPage<BusyouGouseiLayer::MODE::kyouka, false, TutorialBusyouGouseiLayer>},
+	    {FooterPageID::tutorialStrengthen,
+	     fusionPage<BusyouGouseiLayer::MODE::kyouka, false, TutorialBusyouGouseiLayer>},
 	    {FooterPageID::tutorialEvolve, fusionPage<BusyouGouseiLayer::MODE::sinka, false, TutorialBusyouGouseiLayer>},
 	    {FooterPageID::tutorialGuildList, page<TutorialGuildListLayer>},
 	    {FooterPageID::tutorialGuildTop, page<TutorialGuildTopLayer>},
@@ -321,26 +324,20 @@ static std::map<int, PageFactory::Make>& getPages()
 	return pages;
 }
 
-Ref<FooterSceneMainLayerBase> PageFactory::create(int pageID, WithFooterScene& hub, Dictionary* param)
+Ref<FooterSceneMainLayerBase> PageFactory::create(int pageID, WithFooterScene& hub)
 {
 	const auto found = getPages().find(pageID);
-	if (found == getPages().end() || !found->second) {
+	if (found == getPages().end()) {
 		LOG_WARNING("page notfound %d", pageID);
 		return nullptr;
 	}
-	return found->second(hub, param);
+	return found->second(hub);
 }
 
 std::vector<int> PageFactory::getPageIDs()
 {
 	std::vector<int> ids;
 	for (const auto& [id, make] : getPages())
-		if (make)
-			ids.push_back(id);
+		ids.push_back(id);
 	return ids;
-}
-
-PageFactory::Make PageFactory::replace(int pageID, Make make)
-{
-	return std::exchange(getPages()[pageID], make);
 }

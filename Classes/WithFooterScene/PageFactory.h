@@ -6,15 +6,10 @@
 
 class PageFactory {
 public:
-	/// Makes a page and gives it what it needs before its `init`, which the hub calls. The parameters may be null.
-	using Make = Ref<FooterSceneMainLayerBase> (*)(WithFooterScene& hub, Dictionary* param);
+	/// A page with what it needs before its `init`, which the hub calls. Null, with a log line, for a number without
+	/// a page.
+	static Ref<FooterSceneMainLayerBase> create(int pageID, WithFooterScene& hub);
 
-	/// Null, with a log line, for a number without a page.
-	static Ref<FooterSceneMainLayerBase> create(int pageID, WithFooterScene& hub, Dictionary* param);
-
-	/// The numbers of all pages that exist, in order.
+	/// The numbers of all pages, in order.
 	static std::vector<int> getPageIDs();
-
-	/// In tests: another page for a number, or none (null). Answers the one before.
-	static Make replace(int pageID, Make make);
 };

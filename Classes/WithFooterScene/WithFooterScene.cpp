@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Chat/ChatLayer.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/WithFooterScene/Quest/ExpandBusyouLayer.h"
@@ -22,11 +22,13 @@ static Scene* getRunningScene()
 	return Stage::isOpen() ? Stage::get().getRunningScene() : nullptr;
 }
 
-Ref<Scene> WithFooterScene::scene()
+Ref<Scene> WithFooterScene::scene(MakePage makePage)
 {
 	static constexpr int hubTag = 1;
+	const Ref<WithFooterScene> hub = make<WithFooterScene>();
+	hub->makePage_ = std::move(makePage);
 	Ref<Scene> scene = Scene::create();
-	scene->addChild(create(), 0, hubTag);
+	scene->addChild(hub, 0, hubTag);
 	return scene;
 }
 
@@ -58,7 +60,7 @@ void WithFooterScene::onEnterTransitionDidFinish()
 	Layer::onEnterTransitionDidFinish();
 
 	static constexpr struct {
-		Container tag;
+		HubContainer tag;
 		int z;
 	} containers[] = {{backContainer, 0},       {pageContainer, 10000},   {middleContainer, 20000},
 	                  {footerContainer, 45000}, {headerContainer, 40000}, {popupContainer, 50000},

@@ -1,8 +1,8 @@
 // The hub: the scene behind every screen outside battle. Header above, footer below, and between them one page, named
 // by its number.
 //
-//     WithFooterScene::getInstance()->setPage(FooterPageID::gachaTop);             // a page of its own …
-//     getWithFooterScene()->setPage(FooterPageID::otherConquestMap, parameters);          // … or with something to tell it
+//     WithFooterScene::getInstance()->setPage(FooterPageID::gachaTop);             // a page by itself …
+//     getWithFooterScene()->setPage(FooterPageID::otherConquestMap, parameters);   // … or with something to tell it
 //
 // Some pages need the server's data first. The hub fetches it behind the loading door and then shows the page. If
 // anything goes wrong, the player stays where he is.
@@ -17,6 +17,8 @@
 #include "engine/ui/LayoutGroup.h"
 #include "util/Game.h"
 
+#include <functional>
+
 class FooterSceneHeader;
 class FooterSceneMainLayerBase;
 class InputBlockLayer;
@@ -25,9 +27,11 @@ enum class ProgressLoadingEvent;
 
 class WithFooterScene : public Layer {
 public:
+	/// Makes the page of a number, not yet initialised; null for a number without one. The hub itself knows no page.
+	using MakePage = std::function<Ref<FooterSceneMainLayerBase>(int pageID, WithFooterScene& hub)>;
+
 	/// A scene with a new hub. It opens on the page that SceneController names.
-	static Ref<Scene> scene();
-	static Ref<WithFooterScene> create() { return make<WithFooterScene>(); }
+	static Ref<Scene> scene(MakePage makePage);
 	~WithFooterScene() override;
 
 	/// The hub on stage, or null.
@@ -44,7 +48,6 @@ public:
 
 	/// Goes to one of the top pages as the footer's buttons do: the shown page may refuse to be left.
 	void footerpushFunc(int pageID);
-	void footerpushFunc(int pageID, bool, bool) { footerpushFunc(pageID); }
 
 	/// The shown page, or null. While pages change it is the new one.
 	FooterSceneMainLayerBase* getPage() const;
@@ -112,7 +115,7 @@ public:
 
 private:
 	/// The hub's children, by tag.
-	enum Container {
+	enum HubContainer {
 		backContainer = 100,
 		pageContainer = 200,
 		middleContainer = 300,
@@ -175,6 +178,7 @@ private:
 	void onOpenKeyboard();
 	void onCloseKeyboard();
 
+	MakePage makePage_;
 	int nowPageID_ = -1, beforePageID_ = -1;
 	bool isFading_ = false;
 	bool isDoorLoading_ = false;  // the door is closed, and opens when the new page stands

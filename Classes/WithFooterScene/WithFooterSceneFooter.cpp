@@ -4,24 +4,17 @@
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Stage.h"
 #include "model/DeckData.h"
 #include "model/QuestEventStatusData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
-#include "sound/SoundManager.h"
 
 #include <algorithm>
 
 static constexpr Color black{0, 0, 0};
-
-static void playTap()
-{
-	SoundManager::sharedInstance()->playSE(se::button);
-}
 
 void WithFooterScene::createFooter()
 {
@@ -33,7 +26,7 @@ void WithFooterScene::createFooter()
 	footer->setTouchPriority(touchPriority);
 	container->addChild(footer);
 
-	const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("footer"));
+	const Ref<Widget> layout = ui::tryLoad("footer");
 	if (!layout)
 		return askForRepair();
 	footer->addWidget(layout);
@@ -139,9 +132,11 @@ void WithFooterScene::setChatBlink(bool blink)
 
 void WithFooterScene::footerpushFunc(int pageID)
 {
-	static constexpr int tops[] = {FooterPageID::home, FooterPageID::questTop, FooterPageID::gachaTop, FooterPageID::warlordTop, FooterPageID::testMenu, FooterPageID::castleTop, FooterPageID::guildWarTop, FooterPageID::menu};
+	static constexpr int tops[] = {FooterPageID::home,        FooterPageID::questTop, FooterPageID::gachaTop,
+	                               FooterPageID::warlordTop,  FooterPageID::testMenu, FooterPageID::castleTop,
+	                               FooterPageID::guildWarTop, FooterPageID::menu};
 
-	playTap();
+	ui::playTap();
 	if (FooterSceneMainLayerBase* const page = getPage(); page && !page->touchesFooterButton(pageID, nullptr)) {
 		LOG_INFO("遷移しない");
 		return;
@@ -197,7 +192,7 @@ void WithFooterScene::onRaidHttpSuccess()
 void WithFooterScene::button_push_mugensokko_reset()
 {
 	static constexpr int question = 63;
-	playTap();
+	ui::playTap();
 	if (const Ref<DialogLayer> dialog = DialogLayer::createByDataID_Large(
 	        question, {this, &WithFooterScene::button_push_mugensokko_reset_yes}, {}, nullptr))
 		dialog->show();
@@ -205,7 +200,7 @@ void WithFooterScene::button_push_mugensokko_reset()
 
 void WithFooterScene::button_push_mugensokko_reset_yes()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true,
 	                                    {this, &WithFooterScene::button_push_mugensokko_reset_OK},
 	                                    {this, &WithFooterScene::button_push_mugensokko_reset_error}, -1);
@@ -214,7 +209,7 @@ void WithFooterScene::button_push_mugensokko_reset_yes()
 void WithFooterScene::button_push_mugensokko_reset_OK()
 {
 	static constexpr int done = 64;
-	playTap();
+	ui::playTap();
 	if (const Ref<DialogLayer> dialog =
 	        DialogLayer::createByDataID_Large(done, {this, &WithFooterScene::button_push_mugensokko_reset_finish}))
 		dialog->show();
@@ -230,6 +225,6 @@ void WithFooterScene::button_push_mugensokko_reset_error()
 
 void WithFooterScene::button_push_mugensokko_reset_finish()
 {
-	playTap();
+	ui::playTap();
 	openFromFooter(std::exchange(mugenResetPageID_, int(FooterPageID::home)));
 }

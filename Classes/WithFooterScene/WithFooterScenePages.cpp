@@ -1,10 +1,11 @@
 // How the hub goes from one page to the next.
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
-#include "Classes/WithFooterScene/PageFactory.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
+#include "engine/scene/Stage.h"
 #include "model/ChapterListData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -28,7 +29,9 @@ FooterSceneMainLayerBase* WithFooterScene::getPage() const
 
 bool WithFooterScene::isDoorLoadingPage(int pageID)
 {
-	static constexpr int pages[] = {FooterPageID::home, FooterPageID::questTop, FooterPageID::gachaTop, FooterPageID::rankingTop, FooterPageID::conquestMap, FooterPageID::otherConquestMap};
+	static constexpr int pages[] = {FooterPageID::home,        FooterPageID::questTop,
+	                                FooterPageID::gachaTop,    FooterPageID::rankingTop,
+	                                FooterPageID::conquestMap, FooterPageID::otherConquestMap};
 	return std::ranges::find(pages, pageID) != std::end(pages);
 }
 
@@ -46,6 +49,7 @@ void WithFooterScene::setPage(int pageID, Dictionary* param, bool firstSet, bool
 	isFirstSet_ = firstSet;
 	pendingPageID_ = pageID;
 	pendingParam_ = param;
+	Stage::get().cancelTouches(); // a button that is held would act on a page that is leaving
 	setBackKeyEnableFlag(true);
 	LOG_INFO("FIRSTSET %d,TIPSLOAD %d", firstSet, tipsLoad);
 	SmartBeatManager::addBreadCrumb(format("WithFooterScene setPage=%d", pageID));
@@ -112,7 +116,8 @@ bool WithFooterScene::fetchForWaitingPage()
 	OptionalText chapter;
 	switch (pendingPageID_) {
 	case FooterPageID::questTop:
-		if ((nowPageID_ == FooterPageID::endlessRewards || nowPageID_ == FooterPageID::endlessRanking || startGaiden_) &&
+		if ((nowPageID_ == FooterPageID::endlessRewards || nowPageID_ == FooterPageID::endlessRanking ||
+		     startGaiden_) &&
 		    ChapterListData::isChapterEnable(0))
 			chapter = "0";
 		QVAPIHelper::callGetQuestList("", chapter, success, error, questTag);
@@ -189,10 +194,14 @@ bool WithFooterScene::createBeginPageLayer(int pageID, Dictionary* param)
 	beforePageID_ = nowPageID_;
 
 	SceneController& scenes = SceneController::sharedController();
-	if (pageID == FooterPageID::castleTop && scenes.isTutorialStatusCastleWithFooterScene())
-		return scenes.setNextScene(TargetScenes::castleLesson);
-	if (pageID == FooterPageID::guildWarTop && scenes.isTutorialStatusDorvelWithFooterScene())
-		return scenes.setNextScene(TargetScenes::guildWarLesson);
+	if (pageID == FooterPageID::castleTop && scenes.isTutorialStatusCastleWithFooterScene()) {
+		scenes.setNextScene(TargetScenes::castleLesson);
+		return true;
+	}
+	if (pageID == FooterPageID::guildWarTop && scenes.isTutorialStatusDorvelWithFooterScene()) {
+		scenes.setNextScene(TargetScenes::guildWarLesson);
+		return true;
+	}
 
 	const bool isChoice = pageID == FooterPageID::boxGacha && GachaCellUtil::getInt("box_type") != 0;
 	const bool isCreated = createPageLayer(isChoice ? int(FooterPageID::boxGachaChoice) : pageID, param);
@@ -203,7 +212,7 @@ bool WithFooterScene::createBeginPageLayer(int pageID, Dictionary* param)
 bool WithFooterScene::createPageLayer(int pageID, Dictionary* param)
 {
 	LOG_INFO("WithFooterScene::createPageLayer()%d", pageID);
-	const Ref<FooterSceneMainLayerBase> page = PageFactory::create(pageID, *this, param);
+	const Ref<FooterSceneMainLayerBase> page = makePage_(pageID, *this);
 	if (!page) {
 		LOG_WARNING("createPageLayer nextlayer is NULL");
 		return false;

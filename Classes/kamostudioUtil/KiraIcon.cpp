@@ -1,9 +1,9 @@
 #include "Classes/kamostudioUtil/KiraIcon.h"
 
+#include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/armature/ArmatureData.h"
 #include "engine/storage/Files.h"
-#include "util/FileResource.h"
 
 // On a widget the sparkle is attached, on any other node it is a child.
 
@@ -85,8 +85,7 @@ std::optional<std::string> KiraIcon::getAnimFilename(IconType kind)
 	if (kind < 1 || kind > 5)
 		return {};
 	const int file = std::min(kind, 4);
-	return format("%scard_kira_anim%d/card_kira_anim%d.ExportJson", FileResource::getAnimetionFileDirectory().c_str(),
-	              file, file);
+	return getAnimeFile(format("card_kira_anim%d", file));
 }
 
 Ref<AnimeLoader> KiraIcon::load(IconType kind)

@@ -1,7 +1,7 @@
 // The glitter of special cards, wherever their picture is shown. A picture has one sparkle of one kind; screens call
 // one function with the card's sparkle flag and never manage it themselves.
 //
-//     KiraIcon::addKiraIcon(card->getKiraCard(), 4, widget, "img_card");
+//     KiraIcon::addKiraIcon(card->getKiraCard(), KiraIcon::forFaces, widget, "img_card");
 #pragma once
 
 #include "Classes/kamostudioUtil/AnimeLoader.h"
@@ -11,8 +11,9 @@
 
 class KiraIcon : public Layer {
 public:
-	/// 1 to 5; 4 is the one for faces in lists.
+	/// 1 to 5, by the picture that the sparkle fits.
 	using IconType = int;
+	static constexpr IconType forLargeCards = 1, forArmatureCards = 2, forFaces = 4, forThumbnails = 5;
 
 	static constexpr int iconTag = 15102301;
 	static constexpr int armatureTag = 15102302;

@@ -1,4 +1,4 @@
-// Where the screens' layouts lie in the download folder.
+// Where the screens' layouts and armatures lie in the download folder.
 #pragma once
 
 #include "net/KamoronExt.h"
@@ -10,4 +10,11 @@ inline std::string getLayoutFile(std::string_view name)
 	const std::string folder = downloadWritablePath() + "/systemscenes/";
 	const std::string file(name);
 	return folder + (file.find('/') == std::string::npos ? file + "/" + file : file) + ".ExportJson";
+}
+
+/// The full path of the armature "tap_screen", which lies in a folder of the same name.
+inline std::string getAnimeFile(std::string_view name)
+{
+	const std::string file(name);
+	return downloadWritablePath() + "/anime/" + file + "/" + file + ".ExportJson";
 }

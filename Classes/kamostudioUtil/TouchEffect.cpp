@@ -1,7 +1,7 @@
 #include "Classes/kamostudioUtil/TouchEffect.h"
 
+#include "Classes/kamostudioUtil/LayoutFile.h"
 #include "engine/scene/Stage.h"
-#include "util/FileResource.h"
 
 static Node* findParent(Node* parent)
 {
@@ -17,8 +17,7 @@ void TouchEffect::show(Point world, int tag, Node* parent)
 		return;
 	remove(tag, parent);
 	const Ref<TouchEffect> effect = make<TouchEffect>();
-	effect->setAnimeEditerData(FileResource::getAnimetionFileDirectory() + "touch_effect/touch_effect.ExportJson",
-	                           "touch_effect", "anim1");
+	effect->setAnimeEditerData(getAnimeFile("touch_effect"), "touch_effect", "anim1");
 	effect->setAnimEnd(lastFrame);
 	effect->setFinishEventName("TOUCH_EFFECT_END");
 	effect->setPosition(parent->toNode(world));

@@ -1,9 +1,10 @@
 // The small shared nodes of UIWidgetUtil.
 #include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/org/GQPackingLabelAtlas.h"
 #include "engine/armature/Armature.h"
-#include "engine/armature/ArmatureData.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Layouts.h"
@@ -36,8 +37,7 @@ Ref<EditBox> UIWidgetUtil::createEditBox(const TextField* field, float heightFac
 Ref<Widget> UIWidgetUtil::createMarkerArea(float width, float height)
 {
 	static constexpr int areaTag = 6614;
-	const Ref<Widget> root =
-	    layouts::load(FileResource::getAnimetionFileDirectory() + "marker_area/marker_area.ExportJson");
+	const Ref<Widget> root = layouts::load(getAnimeFile("marker_area"));
 	const auto* const area = root ? root->getChildByTag<Widget>(areaTag) : nullptr;
 	if (!area)
 		return nullptr;
@@ -46,20 +46,14 @@ Ref<Widget> UIWidgetUtil::createMarkerArea(float width, float height)
 	return marker;
 }
 
-static Ref<Armature> createArmature(const std::string& name)
-{
-	armatures::load(FileResource::getAnimetionFileDirectory() + name + "/" + name + ".ExportJson");
-	return Armature::create(name);
-}
-
 Ref<Armature> UIWidgetUtil::createTouchEffect()
 {
-	return createArmature("touch_effect");
+	return shows::createPlain("touch_effect");
 }
 
 Ref<Armature> UIWidgetUtil::createTapScreen()
 {
-	Ref<Armature> prompt = createArmature("tap_screen");
+	Ref<Armature> prompt = shows::createPlain("tap_screen");
 	prompt->play("01_action");
 	return prompt;
 }
@@ -71,7 +65,6 @@ Ref<Action> UIWidgetUtil::createBlinkAction()
 
 void UIWidgetUtil::settingBusyouInfoIcon(WidgetTree icon, const Dictionary* card)
 {
-	static constexpr KiraIcon::IconType faceIcon = 4;
 	static constexpr int evolutions = 3;
 
 	Ref<StCardData> kind = StCardData::createWithID(comController::getDictParamInt(card, "card_id"));
@@ -80,7 +73,7 @@ void UIWidgetUtil::settingBusyouInfoIcon(WidgetTree icon, const Dictionary* card
 	setLabel(icon, "txt_busho_lv", comController::getDictParamInt(card, "card_level"));
 	if (const int face = kind->face_gra_id()) {
 		setImage(icon, "img_card", FileResource::getFace(face));
-		KiraIcon::addKiraIcon(kind->kira_card(), faceIcon, icon.getStart(), "img_card");
+		KiraIcon::addKiraIcon(kind->kira_card(), KiraIcon::forFaces, icon.getStart(), "img_card");
 	}
 	setLabel(icon, "txt_busho_name", kind->name());
 	setImage(icon, "img_heika", FileResource::getAttributeIcon(kind->attribute()));

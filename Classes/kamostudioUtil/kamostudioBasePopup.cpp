@@ -1,6 +1,7 @@
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 
 #include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Notices.h"
 #include "engine/graphics/Canvas.h"
@@ -235,7 +236,7 @@ void kamostudioBasePopup::push(int number, Widget* sender)
 	}
 	isWaiting_ = true;
 	scheduleOnce({this, &kamostudioBasePopup::pushbtnwaitoff}, waitSeconds);
-	notices::post("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN" + std::to_string(number), sender);
+	notices::post(getButtonNotice(number), sender);
 }
 
 void kamostudioBasePopup::onEnter()

@@ -1,9 +1,7 @@
 #include "Classes/layer/CastleRangeDialogLayer.h"
 
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
-#include "engine/scene/Stage.h"
 #include "model/DataController.h"
 #include "util/comController.h"
 
@@ -75,8 +73,7 @@ bool CastleRangeDialogLayer::init(int currentRange)
 
 void CastleRangeDialogLayer::show()
 {
-	if (Scene* const scene = Stage::isOpen() ? Stage::get().getRunningScene() : nullptr)
-		scene->addChild(this, 0);
+	ui::addToScene(this);
 }
 
 void CastleRangeDialogLayer::choose(Widget* button)

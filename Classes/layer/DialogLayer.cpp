@@ -1,6 +1,7 @@
 #include "Classes/layer/DialogLayer.h"
 
 #include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/TouchEffect.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Notices.h"
@@ -12,8 +13,10 @@
 #include "util/AppUtil.h"
 #include "util/comController.h"
 
-static constexpr char button1Notice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1";
-static constexpr char button2Notice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2";
+#include <cmath>
+
+static const std::string button1Notice = getButtonNotice(1);
+static const std::string button2Notice = getButtonNotice(2);
 
 static constexpr int mostItems = 6;
 static constexpr int effectTag = 2222;
@@ -376,6 +379,52 @@ void DialogLayer::setScrollText(std::string_view text, float)
 
 // --- on the screen ---------------------------------------------------------------------------------------------------
 
+/// How far down a part of the layout reaches with what it shows, in the layout's points.
+static float getLowest(const Widget& layout, const Ref<Node>& part)
+{
+	float lowest = layout.getSize().height;
+	std::vector<Ref<Node>> nodes = part->getAllBelow();
+	nodes.push_back(part);
+	for (const Ref<Node>& node : nodes) {
+		const auto* const label = as<Label>(node);
+		const auto* const text = as<TextWidget>(node);
+		const bool shows = label ? !label->getText().empty() : text ? !text->getText().empty() : is<ImageView>(node);
+		if (shows && node->isVisible())
+			lowest = std::min(lowest, layout.toNode(node->toWorld(node->getOwnRect().getOrigin())).y);
+	}
+	return lowest;
+}
+
+/// The large window has room for twenty lines. Around fewer it closes up, and stays in the middle of the screen.
+static void fitWindow(const kamostudioBasePopup& popup)
+{
+	static constexpr float leastHeight = 460, footHeight = 150; // the middle form's; below the last line
+	static constexpr std::string_view foot[] = {"img_view",  "txt_attention", "btn_type1",
+	                                            "btn_type2", "btn_type3",     "btn_type4"};
+	const auto isFoot = [](const Ref<Node>& part) {
+		return is<Widget>(part) && std::ranges::count(foot, as<Widget>(part)->getName()) > 0;
+	};
+
+	Widget* const window = popup.getDialogPartsWidget("img_window");
+	const auto* const layout = window ? as<Widget>(window->getParent()) : nullptr;
+	if (!layout)
+		return;
+	const Size size = window->getSize();
+	const float top = window->getPositionY() - size.height / 2 + footHeight; // of the foot
+	float spare = size.height - leastHeight;
+	for (const Ref<Node>& part : layout->getAllBelow())
+		if (part->getParent() == layout && part != window && !isFoot(part))
+			spare = std::min(spare, getLowest(*layout, part) - top);
+	if (spare <= 0)
+		return;
+
+	const float step = std::floor(spare / 2);
+	window->setSize(size.width, size.height - 2 * step);
+	for (const Ref<Node>& part : layout->getAllBelow())
+		if (part->getParent() == layout && part != window)
+			part->setPositionY(part->getPositionY() + (isFoot(part) ? step : -step));
+}
+
 void DialogLayer::show()
 {
 	// Before the popup's own widgets, and without keeping anything from them.
@@ -399,6 +448,12 @@ bool DialogLayer::isShowedPopupByTag(int tag)
 DialogLayer::~DialogLayer()
 {
 	LOG_DEBUG("~DialogLayer()");
+}
+
+void DialogLayer::onEnter()
+{
+	Layer::onEnter();
+	fitWindow(*popup_);
 }
 
 void DialogLayer::onExit()

@@ -95,6 +95,7 @@ public:
 	static std::string replaceString(std::string text, std::string_view what, std::string_view with);
 
 	~DialogLayer() override;
+	void onEnter() override;
 	void onExit() override;
 	bool touchBegan(Touch& touch) override;
 	void keyBackClicked() override;

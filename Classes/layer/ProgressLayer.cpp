@@ -1,8 +1,9 @@
 #include "Classes/layer/ProgressLayer.h"
 
+#include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Stage.h"
-#include "util/FileResource.h"
 
 Ref<ProgressLayer> ProgressLayer::create(std::string_view text, int style)
 {
@@ -16,8 +17,7 @@ bool ProgressLayer::init(std::string_view text, int style)
 	text_ = text;
 	addChild(ColorLayer::create({0, 0, 0}, style == dots || style == animation ? seeThrough : opaque));
 	if (style == animation) {
-		armatures::load(FileResource::getAnimetionFileDirectory() + "loading_anime/loading_anime.ExportJson");
-		const Ref<Armature> loading = Armature::create("loading_anime");
+		const Ref<Armature> loading = shows::createPlain("loading_anime");
 		loading->play("01_loop");
 		addChild(loading);
 	} else if (style == dots) {
@@ -33,8 +33,7 @@ bool ProgressLayer::init(std::string_view text, int style)
 
 void ProgressLayer::show()
 {
-	if (Scene* const scene = Stage::isOpen() ? Stage::get().getRunningScene() : nullptr)
-		scene->addChild(this, 0);
+	ui::addToScene(this);
 }
 
 void ProgressLayer::removeCurrentProgress()

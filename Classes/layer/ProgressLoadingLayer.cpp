@@ -1,6 +1,7 @@
 #include "Classes/layer/ProgressLoadingLayer.h"
 
 #include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Stage.h"
@@ -12,12 +13,6 @@
 #include <ctime>
 
 static constexpr int pictureTips = 14; // ids above are rankings
-
-static Ref<Armature> createArmature(const std::string& name)
-{
-	armatures::load(FileResource::getAnimetionFileDirectory() + name + "/" + name + ".ExportJson");
-	return Armature::create(name);
-}
 
 Ref<ProgressLoadingLayer> ProgressLoadingLayer::create()
 {
@@ -32,7 +27,7 @@ Ref<ProgressLoadingLayer> ProgressLoadingLayer::createWithClose()
 bool ProgressLoadingLayer::init(bool isClosed)
 {
 	setTag(layerTag);
-	const Ref<Armature> door = createArmature("loading_door");
+	const Ref<Armature> door = shows::createPlain("loading_door");
 	door->setPosition(320, 480);
 	if (isClosed) {
 		startsClosed_ = true;
@@ -119,7 +114,7 @@ void ProgressLoadingLayer::finishLoading()
 
 void ProgressLoadingLayer::showLoading()
 {
-	const Ref<Armature> loading = createArmature("loading_anime");
+	const Ref<Armature> loading = shows::createPlain("loading_anime");
 	loading->play("01_loop");
 	addChild(loading, 0, loadingTag);
 }

@@ -1,8 +1,6 @@
 #include "Classes/layer/SortSelectPopupLayer.h"
 
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
-#include "engine/scene/Stage.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 Ref<SortSelectPopupLayer> SortSelectPopupLayer::create(int type, Callback<Widget*> onSelect, Callback<Widget*> onCancel)
 {
@@ -36,8 +34,7 @@ SortSelectPopupLayer::~SortSelectPopupLayer()
 
 void SortSelectPopupLayer::show()
 {
-	if (Scene* const scene = Stage::isOpen() ? Stage::get().getRunningScene() : nullptr)
-		scene->addChild(this, 0);
+	ui::addToScene(this);
 }
 
 void SortSelectPopupLayer::onEnter()

@@ -1,11 +1,10 @@
 #include "Classes/layer/kamostudioRotationBanner.h"
 
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Sprite.h"
 #include "engine/scene/Stage.h"
 #include "engine/ui/Layouts.h"
-#include "sound/SoundManager.h"
 
 static constexpr int pictureTag = 100000; // of the first one in the wrapped list
 static constexpr float moveSeconds = 0.5f;
@@ -258,7 +257,7 @@ void kamostudioRotationBanner::next()
 
 void kamostudioRotationBanner::pushPage(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (state_ != State::moving || button->getTag() != target_)
 		moveAtOnce(button->getTag());
 }

@@ -32,7 +32,7 @@ void Sheet::write(Output& output, const std::string& path, Picture::Colors color
 		int x, y;
 	};
 	std::vector<Place> places;
-	int x = 0, y = 0, row = 0;
+	int x = 0, y = 0, row = 0, used = 1;
 	for (const auto* piece : order) {
 		if (x + piece->second.getWidth() > width) {
 			x = 0;
@@ -40,11 +40,12 @@ void Sheet::write(Output& output, const std::string& path, Picture::Colors color
 			row = 0;
 		}
 		places.push_back({x, y});
+		used = std::max(used, x + piece->second.getWidth());
 		x += piece->second.getWidth() + gap;
 		row = std::max(row, piece->second.getHeight());
 	}
 
-	Picture whole(width, std::max(1, y + row));
+	Picture whole(used, std::max(1, y + row));
 	std::string frames;
 	for (std::size_t i = 0; i < order.size(); ++i) {
 		const Picture& picture = order[i]->second;

@@ -57,6 +57,8 @@ void colorRim(std::uint32_t* pixels, int width, int height, int stride)
 	std::vector<std::uint32_t> columns(std::size_t(width) + 2); // what three pixels above each other have, from -1 on
 	for (int y = 0; y < height; ++y) {
 		std::uint32_t* row = pixels + std::ptrdiff_t(y) * stride;
+		if (std::all_of(row, row + width, [](std::uint32_t pixel) { return pixel & visible; }))
+			continue;
 		const std::uint32_t* const rows[] = {y > 0 ? row - stride : row, row, y + 1 < height ? row + stride : row};
 		for (int x = 0; x < width; ++x)
 			columns[std::size_t(x) + 1] = rows[0][x] | rows[1][x] | rows[2][x];

@@ -67,6 +67,10 @@ Ref<Texture> find(std::string_view path);
 void drop(std::string_view path);
 void dropAll();
 
+/// A texture reaches the machine when it is first drawn, and a large one holds that frame up. This brings all of the
+/// store there now, for a moment in which nobody minds the wait. Nothing without a screen.
+void uploadAll();
+
 /// The preferred formats for pictures with and without alpha (0 = 32 bit, 2 = 16 bit without alpha, 6 = 16 bit with
 /// alpha). Kept and given back; all pictures are drawn in 32 bit.
 void setPreferredFormat(int withAlpha, int withoutAlpha);

@@ -1,6 +1,5 @@
 #include "engine/base/MainThread.h"
 #include "engine/graphics/Texture.h"
-#include "engine/graphics/Upload.h"
 #include "engine/storage/Files.h"
 
 #include <condition_variable>

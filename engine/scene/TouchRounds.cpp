@@ -233,6 +233,7 @@ void TouchRounds::setFading(bool fading)
 
 void TouchRounds::pressBackKey()
 {
+	cancelAll(); // or a button that is held would act on whatever the key has left
 	if (!fading_)
 		backKey_.walk([](Layer* layer) { layer->keyBackClicked(); });
 }

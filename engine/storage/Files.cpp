@@ -133,19 +133,6 @@ std::vector<std::string> listWith(std::string_view folder)
 	return paths;
 }
 
-bool writeAll(int file, std::string_view bytes)
-{
-	while (!bytes.empty()) {
-		const ssize_t count = ::write(file, bytes.data(), bytes.size());
-		if (count < 0 && errno == EINTR)
-			continue;
-		if (count <= 0)
-			return false;
-		bytes.remove_prefix(std::size_t(count));
-	}
-	return true;
-}
-
 } // namespace
 
 void setPackedFolder(std::string folder)
@@ -239,6 +226,19 @@ std::optional<std::string> read(std::string_view path, std::size_t most)
 	if (reader->read(bytes.data(), bytes.size()) != bytes.size())
 		return std::nullopt;
 	return bytes;
+}
+
+bool writeAll(int file, std::string_view bytes)
+{
+	while (!bytes.empty()) {
+		const ssize_t count = ::write(file, bytes.data(), bytes.size());
+		if (count < 0 && errno == EINTR)
+			continue;
+		if (count <= 0)
+			return false;
+		bytes.remove_prefix(std::size_t(count));
+	}
+	return true;
 }
 
 bool write(std::string_view path, std::string_view bytes)

@@ -43,6 +43,8 @@ std::optional<std::string> read(std::string_view path, std::size_t most = std::s
 /// Writes beside the place, then renames: the old file stays whole until the new one is. False when it didn't work,
 /// also for want of space. Makes the folder if it is missing.
 bool write(std::string_view path, std::string_view bytes);
+/// To an open file, in as many steps as it takes.
+bool writeAll(int file, std::string_view bytes);
 
 /// With its parents. True when the folder stands afterwards.
 bool makeFolder(std::string_view path);

@@ -99,8 +99,8 @@ void sendMissions(Visit& visit)
 			goal["progress_text"] = std::to_string(progress) + "/" + std::to_string(needed);
 			goal["status"] = progress >= needed ? 1 : 0;
 			goal["received"] = isReceived ? 1 : 0;
-			goal["reward_text"] = goods::getName(visit.world, getInt(goal, "reward.0"), getInt(goal, "reward.1")) +
-			                      " ×" + std::to_string(getInt(goal, "reward.2"));
+			goal["reward_text"] = goods::describe(visit.world, getInt(goal, "reward.0"), getInt(goal, "reward.1"),
+			                                      getInt(goal, "reward.2"));
 			done += progress >= needed;
 			waiting += progress >= needed && !isReceived;
 		}
@@ -128,11 +128,17 @@ void receiveMission(Visit& visit)
 
 // --- votes ---------------------------------------------------------------------------------------------------------
 
+bool isCandidate(const Json* kind)
+{
+	constexpr int leastRarity = 4;
+	return kind && getInt(*kind, "rarity") >= leastRarity && getInt(*kind, "rank") == 1;
+}
+
 Json makeCandidates(const Visit& visit)
 {
 	Json list = Json::array();
 	for (const Json& kind : visit.world.getTable("card_data"))
-		if (getInt(kind, "rarity") >= 4 && getInt(kind, "rank") == 1) {
+		if (isCandidate(&kind)) {
 			const int own = getInt(visit.notes, "votes." + std::to_string(getInt(kind, "ID")));
 			const int votes = 400 + getInt(kind, "ID") * 7919 % 1500 + own; // others have voted too
 			list.push_back({{"card_id", kind["ID"]}, {"vote_num", votes}, {"vote_point", votes}});
@@ -160,7 +166,9 @@ void sendVotes(Visit& visit)
 void vote(Visit& visit)
 {
 	const int card = visit.form.getInt("card_id"), votes = visit.form.getInt("num");
-	if (votes < 1 || !visit.world.getRecord("card_data", card))
+	if (getInt(visit.world.getRaw("replies"), "election/index.reply.event_period.is_last_period") == 1)
+		visit.refuse("投票は終了しました。");
+	if (votes < 1 || !isCandidate(visit.world.getRecord("card_data", card)))
 		visit.refuse("投票できません。");
 	goods::take(visit, goods::item, voteTicket, votes);
 	goods::give(visit, goods::item, voteKeepsake, votes);

@@ -20,7 +20,7 @@ void sendAll(Visit& visit)
 }
 
 constexpr int presentsADay = 3; // cards that a player may give away
-constexpr int bonusEvery = 10; // days, for the bonus on the sum of all days
+constexpr int bonusEvery = 10;  // days, for the bonus on the sum of all days
 
 /// The sheets of content/server/rewards.json as they stand after so many days.
 Json makeSheets(Visit& visit, int days)
@@ -66,9 +66,26 @@ Json makeLoginBonus(Visit& visit)
 	return bonuses;
 }
 
+/// The page names the day of the last reward for the sum of logins by its place among all days, up to the next reward.
+void listByDay(Json& sheet)
+{
+	const int lastDay = getInt(sheet, "next_reward_item.day");
+	for (const char* key : {"item_id", "item_type", "item_num"}) {
+		const Json round = std::exchange(sheet[key], Json::array());
+		for (int day = 1; day <= lastDay; ++day)
+			sheet[key].push_back(day % bonusEvery == 0 ? round.at(std::size_t(day / bonusEvery - 1) % round.size())
+			                                           : Json(0));
+	}
+	sheet["reward_item"]["id"] = 0;
+}
+
 void showLoginBonus(Visit& visit)
 {
-	visit.reply["login_bonus"] = makeSheets(visit, getInt(visit.notes, "login.days"));
+	Json sheets = makeSheets(visit, getInt(visit.notes, "login.days"));
+	for (Json& sheet : sheets)
+		if (getInt(sheet, "is_total"))
+			listByDay(sheet);
+	visit.reply["login_bonus"] = std::move(sheets);
 }
 
 /// Also asked at every return to the home page, so notices go out once and are taken back then.
@@ -86,6 +103,7 @@ void logIn(Visit& visit)
 	answerApplication(visit);
 	if (isFirst) {
 		merge(visit.reply, data.value("notices", Json::object()));
+		visit.reply["rookie_disp_flag"] = int(getInt(visit.pool, "pc.rookie") >= 0);
 		people::recommend(visit);
 		visit.reply["mugen_return"] = int(hasOpenSeries(visit));
 	}

@@ -2,6 +2,7 @@
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
+#include "server/Rankings.h"
 #include "server/Spoils.h"
 
 #include <algorithm>
@@ -15,9 +16,9 @@ int getWins(const Visit& visit, int quest)
 	return getInt(visit.notes, "quests." + std::to_string(quest) + ".wins");
 }
 
-int getEndlessRank(int defeats)
+int getEndlessRank(const Visit& visit, int defeats)
 {
-	return 1 + 20000 / (1 + defeats);
+	return rankings::getRankFor(visit, rankings::Score::endless, defeats);
 }
 
 /// A chapter or section is new until a quest of it is won, and through when all are.
@@ -114,7 +115,7 @@ void listQuests(Visit& visit)
 		const int defeats = getInt(visit.notes, "endless.defeats");
 		section["new_fg"] = defeats == 0 ? 1 : 0;
 		section["balloon_text"] = "ランキング開催中！";
-		endless[(*quest)["ID"].dump()] = {{"max_rank", getEndlessRank(defeats)},
+		endless[(*quest)["ID"].dump()] = {{"max_rank", getEndlessRank(visit, defeats)},
 		                                  {"max_defeat", defeats},
 		                                  {"begin", visit.now - 86400},
 		                                  {"end", visit.now + 86400 * 6},
@@ -194,7 +195,7 @@ void endEndless(Visit& visit)
 	const int defeats = std::clamp(visit.form.getInt("endless_score"), 0, 99999);
 	Json result = {{"prev_max_jin", getInt(best, "waves")},
 	               {"prev_max_defeat", getInt(best, "defeats")},
-	               {"temp_rank", getEndlessRank(defeats)},
+	               {"temp_rank", getEndlessRank(visit, defeats)},
 	               {"is_rewarded", 0}};
 	const int before = getInt(best, "waves");
 	best["waves"] = std::max(before, waves);

@@ -23,8 +23,9 @@ void count(const Visit& visit, Json& offers)
 	for (Json& offer : offers) {
 		offer["buy_count"] = getInt(visit.notes, "bought." + std::to_string(getInt(offer, "ID")));
 		const int amount = getInt(offer, "item_vol"), limit = getInt(offer, "limit_num");
-		offer["name"] = goods::getName(visit.world, getInt(offer, "item_type"), getInt(offer, "item_id")) +
-		                (amount > 1 ? " ×" + std::to_string(amount) : "");
+		const int kind = getInt(offer, "item_type"), id = getInt(offer, "item_id");
+		offer["name"] =
+		    amount > 1 ? goods::describe(visit.world, kind, id, amount) : goods::getName(visit.world, kind, id);
 		offer["medal_limit_dummy"] = offer["exchange_limit_view"] =
 		    limit == 0 ? "なし" : engine::format("%d回まで (あと%d回)", limit, limit - getInt(offer, "buy_count"));
 	}

@@ -14,13 +14,31 @@ namespace {
 constexpr int runtime = 2 * 3600; // seconds until a castle is gone
 constexpr int slain = 1, gone = 2;
 constexpr std::size_t longestHistory = 20;
+enum Range { onlyFinder, finderGuild, everyone }; // "relief_fg"
+
+std::string getPlayerID(const Visit& visit)
+{
+	return getText(visit.pool, "pc.id");
+}
+
+/// A newcomer is let in early, by the lesson on castles.
+bool isLevelReached(const Visit& visit)
+{
+	return getInt(visit.pool, "pc.level") >= getInt(visit.world.getRaw("siege"), "least_level") ||
+	       getInt(visit.pool, "pc.castle_tutorial_status") != 0;
+}
+
+bool isSiegeOpen(const Visit& visit)
+{
+	return isLevelReached(visit) && getInt(visit.world.getRaw("siege"), "top.location_state") == 1;
+}
 
 /// The castles under siege stand in the notes, "castles", by id.
 Json& getCastle(Visit& visit, const std::string& id)
 {
 	Json& castles = reach(visit.notes, "castles");
 	if (!castles.contains(id))
-		visit.refuse("この城はもう落ちています。");
+		visit.refuse("この城の攻城戦は、もう終わっています。");
 	return castles[id];
 }
 
@@ -61,31 +79,47 @@ void addCombo(Json& castle)
 	castle["combo_attack_rate"] = std::min(getInt(castle, "combo_count") * percentEach, mostPercent);
 }
 
-/// A sample player's attacks, which take that share of the castle's strength.
-void addAttacker(Json& castle, const std::string& id, int percent)
+/// Books somebody's battles, and answers their points: those of the damage, raised by the boon's percent, and the
+/// castle's own for who makes it fall.
+std::int64_t strike(const Visit& visit, Json& castle, const std::string& id, int wanted, int battles, int boon)
 {
-	const int damage = std::min(getInt(castle, "hp"), getInt(castle, "raid_boss_unit.hp") / 100 * percent);
-	castle["hp"] = getInt(castle, "hp") - damage;
-	castle["attackers"][id] = {{"damage", damage}, {"battles", 1 + percent / 12}};
+	const int hp = getInt(castle, "hp"), damage = std::clamp(wanted, 0, hp);
+	const std::int64_t points = getPoints(visit, castle, damage) * (100 + boon) / 100 +
+	                            (damage > 0 && damage == hp ? getInt(castle, "raid_boss_data.point") : 0);
+	castle["hp"] = hp - damage;
 	castle["last"] = id;
+	Json& share = castle["attackers"][id];
+	share = {{"damage", getInt(share, "damage") + damage},
+	         {"points", getInt(share, "points") + points},
+	         {"battles", getInt(share, "battles") + battles}};
 	addCombo(castle);
+	return points;
+}
+
+/// A sample player's attacks, which take that share of the castle's strength.
+void addAttacker(const Visit& visit, Json& castle, const std::string& id, int percent)
+{
+	constexpr int percentABattle = 12;
+	strike(visit, castle, id, getInt(castle, "raid_boss_unit.hp") / 100 * percent, 1 + percent / percentABattle, 0);
 }
 
 /// A castle as a row of siege.json describes it: "finder" ("" is the player), "kind", "rare", and "attackers" with
 /// their shares in percent.
 Json& setUp(Visit& visit, const Json& row)
 {
-	const auto getID = [&](const std::string& id) { return id.empty() ? getText(visit.pool, "pc.id") : id; };
+	const auto getID = [&](const std::string& id) { return id.empty() ? getPlayerID(visit) : id; };
 	Json& castle = findCastle(visit, getID(getText(row, "finder")), getInt(row, "rare"), getInt(row, "kind"));
-	castle["relief_fg"] = getInt(row, "range");
+	// Another guild's castle can only be in his list when it is open to all.
+	const bool isOfHisGuild = getText(people::getRow(visit, castle["pc_id"]), "guild_id") == people::getOwnGuild(visit);
+	castle["relief_fg"] = isOfHisGuild ? getInt(row, "range") : everyone;
 	for (const Json& attacker : row.value("attackers", Json::array()))
-		addAttacker(castle, getID(attacker.at(0)), attacker.at(1));
+		addAttacker(visit, castle, getID(attacker.at(0)), attacker.at(1));
 	return castle;
 }
 
 bool hasFought(const Visit& visit, const Json& castle)
 {
-	return find(castle, "attackers." + getText(visit.pool, "pc.id")) != nullptr;
+	return find(castle, "attackers." + getPlayerID(visit)) != nullptr;
 }
 
 /// The castle as detail, panel and member list read it.
@@ -119,7 +153,7 @@ Json show(const Visit& visit, const Json& castle)
 		                                                    {"rank", who["card_rank"]},
 		                                                    {"rarity", who["card_rarity"]},
 		                                                    {"damage", share["damage"]},
-		                                                    {"total_score", getPoints(visit, castle, share["damage"])},
+		                                                    {"total_score", getInt(share, "points")},
 		                                                    {"battle_count", share["battles"]}}));
 	}
 	std::ranges::stable_sort(fighters, std::greater(), [](const Json& each) { return getInt(each, "damage"); });
@@ -138,18 +172,17 @@ Json showPast(const Visit& visit, const Json& castle)
 	std::strftime(date, sizeof date, "%m/%d %H:%M", localtime_r(&ended, &local));
 
 	Json row = pick(castle, {"id", "combo_count", "slay_status", "raid_boss_data", "raid_boss_unit"});
-	row.update(Json{
-	    {"raidbattle_id", castle["id"]},
-	    {"pc_id", getText(last, "player_user_id")},
-	    {"pc_name", getText(last, "player_name")},
-	    {"leader_card_id", getInt(last, "card_id")},
-	    {"find_pc_id", castle["pc_id"]},
-	    {"find_pc_name", getText(people::getRow(visit, getText(castle, "pc_id")), "player_name")},
-	    {"raid_score", getPoints(visit, castle, getInt(castle, "attackers." + getText(castle, "last") + ".damage"))},
-	    {"date", date},
-	    {"hp", castle["raid_boss_unit"]["hp"]},
-	    // Nobody thanks himself.
-	    {"is_thanked", castle.value("last", "") == getText(visit.pool, "pc.id") ? 1 : getInt(castle, "is_thanked")}});
+	row.update(Json{{"raidbattle_id", castle["id"]},
+	                {"pc_id", getText(last, "player_user_id")},
+	                {"pc_name", getText(last, "player_name")},
+	                {"leader_card_id", getInt(last, "card_id")},
+	                {"find_pc_id", castle["pc_id"]},
+	                {"find_pc_name", getText(people::getRow(visit, getText(castle, "pc_id")), "player_name")},
+	                {"raid_score", getInt(castle, "attackers." + getText(castle, "last") + ".points")},
+	                {"date", date},
+	                {"hp", castle["raid_boss_unit"]["hp"]},
+	                // Nobody thanks himself.
+	                {"is_thanked", castle.value("last", "") == getPlayerID(visit) ? 1 : getInt(castle, "is_thanked")}});
 	return row;
 }
 
@@ -183,9 +216,10 @@ void furnish(Visit& visit)
 	constexpr int betweenPastSieges = 5 * 3600 + 17 * 60;
 	const Json& world = visit.world.getRaw("siege");
 	tidy(visit);
+	if (!isSiegeOpen(visit))
+		return;
 	for (const Json& row : world.at("at_hand")) {
-		const std::string finder =
-		    getText(row, "finder").empty() ? getText(visit.pool, "pc.id") : getText(row, "finder");
+		const std::string finder = getText(row, "finder").empty() ? getPlayerID(visit) : getText(row, "finder");
 		if (std::ranges::none_of(visit.notes["castles"], [&](const Json& castle) { return castle["pc_id"] == finder; }))
 			setUp(visit, row);
 	}
@@ -196,10 +230,24 @@ void furnish(Visit& visit)
 		}
 }
 
+void sendPresents(Visit& visit, const Json& reward, const std::string& reason)
+{
+	for (std::size_t i = 0; i < reward["item"].size(); ++i)
+		goods::sendPresent(visit, reward["item_type"][i], reward["item"][i], reward["item_num"][i], reason);
+}
+
+void payRank(Visit& visit)
+{
+	const int rank = getInt(visit.pool, "pc.raid_ranking");
+	for (const Json& reward : visit.world.getRaw("siege").at("ranking_reward"))
+		if (rank >= getInt(reward, "rank_min") && rank <= getInt(reward, "rank_max"))
+			sendPresents(visit, reward, "攻城戦の順位の報酬");
+}
+
 /// Of the shows that are due, one a visit.
 void sendShows(Visit& visit)
 {
-	bool isTaken = false;
+	bool isTaken = !isSiegeOpen(visit);
 	for (const char* flag : {"display_ranking", "raid_initiation_flg"}) {
 		Json& wasShown = visit.notes["shown"][std::string("siege ") + flag];
 		// A final ranking is for those who took part.
@@ -241,28 +289,36 @@ void sendBest(Visit& visit)
 	Json& best = visit.reply["top_members"] = Json::array();
 	for (int rank = 0; const auto& [who, score] : rankings::ofPlayers(visit, rankings::Score::siege)) {
 		++rank;
-		if (who["player_user_id"] == getText(visit.pool, "pc.id"))
+		if (who.id == getPlayerID(visit))
 			visit.pool["pc"]["raid_ranking"] = rank;
-		if (const Json* const card = visit.world.getRecord("card_data", getInt(who, "card_id"));
-		    card && best.size() < shown) {
+		if (const Json* const card = visit.world.getRecord("card_data", who.card); card && best.size() < shown) {
 			best.push_back(pick(*card, {"face_gra_id", "kira_card", "unit_id"}));
-			best.back().update(Json{{"name", who["player_name"]}, {"score", score}});
+			best.back().update(Json{{"name", who.name}, {"score", score}});
 		}
 	}
+}
+
+void sendLists(Visit& visit)
+{
+	Json own = Json::array(), others = Json::array(), history = Json::array();
+	for (const Json& castle : visit.notes["castles"])
+		(getText(castle, "pc_id") == getPlayerID(visit) ? own : others).push_back(show(visit, castle));
+	for (const Json& castle : visit.notes["sieges"])
+		history.push_back(showPast(visit, castle));
+	reach(visit.reply, "raid")
+	    .update(Json{{"pc_raid_list", own}, {"guild_raid_list", others}, {"raid_history_list", history}});
 }
 
 void sendTop(Visit& visit)
 {
 	furnish(visit);
 	merge(visit.reply, visit.world.get("siege", visit.now).value("top", Json::object()));
+	visit.reply["is_level_reached"] = isLevelReached(visit) ? 1 : 0;
 	sendShows(visit);
-	Json own = Json::array(), others = Json::array(), history = Json::array();
-	for (const Json& castle : visit.notes["castles"])
-		(getText(castle, "pc_id") == getText(visit.pool, "pc.id") ? own : others).push_back(show(visit, castle));
-	for (const Json& castle : visit.notes["sieges"])
-		history.push_back(showPast(visit, castle));
-	visit.reply["raid"] = {{"pc_raid_list", own}, {"guild_raid_list", others}, {"raid_history_list", history}};
+	sendLists(visit);
 	sendBest(visit);
+	if (visit.reply["display_ranking"] == 1)
+		payRank(visit);
 	visit.pool["pc"]["raid_open_count"] = visit.notes["castles"].size();
 	goods::sendPlayer(visit);
 	sendPoints(visit);
@@ -272,7 +328,8 @@ void sendRewards(Visit& visit)
 {
 	const Json world = visit.world.get("siege", visit.now);
 	visit.reply.update(pick(world, {"score_rewards", "ranking_reward", "reward_guide_image"}));
-	visit.reply.update(pick(world.at("top"), {"current_raid_begin", "current_raid_end"}));
+	visit.reply.update(pick(world.at("top"), {"current_raid_begin", "current_raid_end", "location_state"}));
+	visit.reply["is_level_reached"] = isLevelReached(visit) ? 1 : 0; // a link of the news comes here first
 	visit.reply["raid"]["achieve"] = getInt(visit.notes, "siege_points");
 }
 
@@ -283,6 +340,8 @@ void sendCastle(Visit& visit, const Json& castle)
 
 Json& getOpenCastle(Visit& visit, const std::string& id)
 {
+	if (!isSiegeOpen(visit))
+		visit.refuse("現在、攻城戦は行われておりません。");
 	Json& castle = getCastle(visit, id);
 	if (getInt(castle, "hp") <= 0)
 		visit.refuse("この城はもう落ちています。");
@@ -337,37 +396,31 @@ void addPoints(Visit& visit, std::int64_t points)
 {
 	const int before = getInt(visit.notes, "siege_points");
 	visit.notes["siege_points"] = before + points;
+	rankings::noteBattle(visit, rankings::Score::siege, points);
 	for (const Json& reward : getScoreRewards(visit))
 		if (const int needed = getInt(reward, "rank"); needed > before && needed <= before + points) {
 			visit.notes["siege_rewards"].push_back(reward);
-			for (std::size_t i = 0; i < reward["item"].size(); ++i)
-				goods::sendPresent(visit, reward["item_type"][i], reward["item"][i], reward["item_num"][i],
-				                   "攻城戦の報酬");
+			sendPresents(visit, reward, "攻城戦の報酬");
 		}
 }
 
 void endAttack(Visit& visit)
 {
+	constexpr int experienceALevel = 4, medal = 3, leastMedals = 5;
 	const Json fought = battle::finish(visit);
-	const std::string id = getText(fought, "castle");
-	Json& castle = getCastle(visit, id);
-	const int damage = std::clamp(visit.form.getInt("damage"), 0, getInt(castle, "hp"));
-	const bool isFirstAttack = !hasFought(visit, castle);
-	castle["hp"] = getInt(castle, "hp") - damage;
-	castle["last"] = getText(visit.pool, "pc.id");
-	Json& share = castle["attackers"][getText(visit.pool, "pc.id")];
-	share = {{"damage", getInt(share, "damage") + damage}, {"battles", getInt(share, "battles") + 1}};
-	addCombo(castle);
-	addPoints(visit, getPoints(visit, castle, damage) * (100 + getInt(fought, "boon")) / 100 +
-	                     (getInt(castle, "hp") <= 0 ? getInt(castle, "raid_boss_data.point") : 0));
-	goods::reward(visit, getInt(fought, "experience") + getInt(castle, "raid_boss_data.level") * 4,
-	              getInt(fought, "coins"));
-	if (getInt(castle, "hp") <= 0) {
+	Json& castle = getCastle(visit, getText(fought, "castle"));
+	const int level = getInt(castle, "raid_boss_data.level");
+	const bool wasStanding = getInt(castle, "hp") > 0;
+	// After a first attack the result screen asks who may join, which is for the finder to say.
+	const bool asksForRange = !hasFought(visit, castle) && castle["pc_id"] == getPlayerID(visit);
+	addPoints(visit, strike(visit, castle, getPlayerID(visit), visit.form.getInt("damage"), 1, getInt(fought, "boon")));
+	goods::reward(visit, getInt(fought, "experience") + level * experienceALevel, getInt(fought, "coins"));
+	if (wasStanding && getInt(castle, "hp") <= 0) {
 		castle["slay_status"] = slain;
-		goods::give(visit, goods::item, 3, 5 + getInt(castle, "raid_boss_data.level"));
+		goods::give(visit, goods::item, medal, leastMedals + level);
 	}
 	sendCastle(visit, castle);
-	visit.reply["raid"]["#raid_detail"]["first_attack_flag"] = isFirstAttack ? 1 : 0;
+	visit.reply["raid"]["#raid_detail"]["first_attack_flag"] = asksForRange ? 1 : 0;
 	goods::sendPlayer(visit);
 }
 
@@ -382,10 +435,10 @@ void look(Visit& visit)
 {
 	Json& found = visit.reply["raidbattle"];
 	found = {{"raidboss_id", 0}};
-	if (visit.notes.value("may_find_castle", false)) {
+	if (visit.notes.value("may_find_castle", false) && isSiegeOpen(visit)) {
 		visit.notes["may_find_castle"] = false;
 		const int before = getInt(visit.notes, "found");
-		const Json castle = findCastle(visit, getText(visit.pool, "pc.id"), before % 5 == 4, before + 1);
+		const Json castle = findCastle(visit, getPlayerID(visit), before % 5 == 4, before + 1);
 		found = {{"raidboss_id", getInt(visit.notes, "found")}, {"raidboss_data", castle["raid_boss_data"]}};
 		found["raidboss_data"]["hp"] = castle["hp"];
 		found["raidboss_data"]["remaintime"] = runtime;
@@ -398,19 +451,42 @@ void look(Visit& visit)
 
 void thank(Visit& visit)
 {
-	for (Json& row : reach(visit.notes, "sieges"))
-		if (getText(row, "id") == visit.form.getText("raid_log_id") && getInt(row, "is_thanked") == 0) {
-			row["is_thanked"] = 1;
-			goods::give(visit, goods::friendship, 0, 10);
+	constexpr int friendship = 10;
+	for (Json& castle : reach(visit.notes, "sieges"))
+		if (getText(castle, "id") == visit.form.getText("raid_log_id") && getInt(castle, "slay_status") == slain &&
+		    showPast(visit, castle)["is_thanked"] == 0) {
+			castle["is_thanked"] = 1;
+			goods::give(visit, goods::friendship, 0, friendship);
+			return goods::sendPlayer(visit);
 		}
-	goods::sendPlayer(visit);
+	visit.refuse("お礼はもう済んでいます。");
 }
 
+/// One of those to whom the castle has just been opened comes to help. He leaves its fall to the player.
+void answerCall(Visit& visit, Json& castle)
+{
+	constexpr int partOfTheRest = 5;
+	const std::string guild = people::getOwnGuild(visit);
+	for (const people::Person& person : people::getEverybody(visit))
+		if (const bool isGuildMate = !guild.empty() && person.guild == guild;
+		    person.id != getPlayerID(visit) && isGuildMate == (castle["relief_fg"] == finderGuild)) {
+			strike(visit, castle, person.id, getInt(castle, "hp") / partOfTheRest, 1, 0);
+			return;
+		}
+}
+
+/// Only the finder may, and he can't take it back.
 void setRange(Visit& visit)
 {
 	Json& castle = getOpenCastle(visit, visit.form.getText("raid_battle_id"));
-	castle["relief_fg"] = std::clamp(visit.form.getInt("range"), 0, 2);
+	const int before = getInt(castle, "relief_fg"), range = visit.form.getInt("range");
+	if (castle["pc_id"] != getPlayerID(visit) || range < before || range > everyone)
+		visit.refuse("公開範囲を変更できません。");
+	castle["relief_fg"] = range;
+	if (range > before)
+		answerCall(visit, castle);
 	sendCastle(visit, castle);
+	sendLists(visit);
 }
 
 } // namespace

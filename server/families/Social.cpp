@@ -145,13 +145,12 @@ void talk(Visit& visit)
 
 // --- guilds --------------------------------------------------------------------------------------------------------
 
-/// Past seasons of a league by the guild's place in it. A class is 0 to 4, for C to SS.
+/// Past seasons of a league by the guild's place in it. The newest comes first; the guild has just risen from class B.
 Json makeSeasons(std::initializer_list<int> rankings)
 {
 	Json seasons = Json::array();
 	for (const int ranking : rankings)
-		seasons.push_back(
-		    {{"ranking", ranking}, {"class", std::max(0, 4 - ranking / 10)}, {"group", 1 + ranking % 12}});
+		seasons.push_back({{"ranking", ranking}, {"class", seasons.size() < 3 ? 1 : 2}, {"group", 1 + ranking % 12}});
 	return seasons;
 }
 
@@ -172,7 +171,7 @@ void sendGuild(Visit& visit)
 	const Json awards = {{"1", {8, 3, 2, 1}}, {"2", {5, 2, 1, 1}}, {"3", {2, 0, 1, 0}}, {"4", {0, 0, 0, 0}}};
 	visit.reply["my_guild_stats"] = {{"sokko_awards", awards},
 	                                 {"tenka_awards", awards},
-	                                 {"sokko_ranking_history", makeSeasons({12, 9, 15, 3, 6})},
+	                                 {"sokko_ranking_history", makeSeasons({3, 9, 12, 15, 6})},
 	                                 {"tenka_ranking_history", makeSeasons({30, 21})}};
 	visit.reply["stats"]["guild"]["sokko_awards"] = {5, 4, 2, 15};
 	if (const std::vector<std::string> samples = people::getGuilds(visit);

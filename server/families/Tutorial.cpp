@@ -56,15 +56,15 @@ void draw(Visit& visit, int kind)
 	visit.notes["tutorial_draw"] = {{"id", index}, {"card_id", kind}, {"rarity", card["rarity"]}, {"new_flag", 1}};
 }
 
-/// The newest card that has a twin.
-void evolve(Visit& visit)
+/// The newest card that has a twin, if there is one.
+void evolve(Visit& visit, const char* request)
 {
 	const Json owned = visit.pool["pc"]["cards"];
 	for (const Json& base : std::views::reverse(owned))
 		for (const Json& twin : owned)
 			if (twin["id"] != base["id"] && twin["card_id"] == base["card_id"] &&
 			    !cards::isInDeck(visit.pool, twin["id"]))
-				return fuse(visit, "card/mixcardevolution", base["id"], twin["id"]);
+				return fuse(visit, request, base["id"], twin["id"]);
 }
 
 void book(Visit& visit, int battle)
@@ -91,7 +91,7 @@ void give(Visit& visit, const Json& step)
 	if (step.contains("fuses"))
 		fuse(visit, "card/mixcardnormal", step["fuses"][0], step["fuses"][1]);
 	if (step.contains("evolves"))
-		evolve(visit);
+		evolve(visit, "card/mixcardevolution");
 	if (const Json* const result = find(visit.reply, "pc.#mix_result"))
 		visit.notes["tutorial_fusion"] = *result;
 	for (const Json& present : step.value("presents", Json::array()))
@@ -169,6 +169,8 @@ void prepare(Visit& visit, int progress)
 		sendBattle(visit, progress, step);
 	if (step.contains("plan"))
 		fuse(visit, "card/mixcardnormalplan", step["plan"][0], step["plan"][1]);
+	if (step.contains("evolution_plan"))
+		evolve(visit, "card/mixcardevolutionplan");
 	if (step.contains("fuses") || step.contains("evolves"))
 		visit.reply["pc"]["#mix_result"] = visit.notes["tutorial_fusion"];
 	if (step.contains("guilds"))

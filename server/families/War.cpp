@@ -3,10 +3,12 @@
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
+#include "server/Rankings.h"
 
 #include "engine/base/Strings.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 namespace server::families {
@@ -17,6 +19,8 @@ constexpr int attackCost = 10, fullAttackCost = 30, changeCost = 5, supply = 10;
 constexpr int comboSeconds = 600, classes = 4;
 constexpr int beforeTheLeague = 2, waitSeconds = 3 * 3600;
 constexpr std::size_t longestLog = 20;
+/// The places in a battle of a schedule.
+enum { rivalName = 2, ownPoints, rivalPoints, rivalID = 6, stage, rivalRank, isVanguard = 10 };
 
 /// content/server/war.json. Its "now" is the last half hour, so that the war's clock runs and it never is over.
 Json getData(const Visit& visit)
@@ -34,6 +38,14 @@ int getCost(const Visit& visit, bool isFull)
 	if (isEndless(visit))
 		return getInt(visit.world.getRaw("war"), "top.mugen_battle_bp");
 	return isFull ? fullAttackCost : attackCost;
+}
+
+/// The battles of a schedule, each with the rank that its opponent has now.
+Json withRanks(const Visit& visit, Json battles)
+{
+	for (Json& battle : battles)
+		battle[rivalRank] = rankings::getWarPlace(visit, battle[rivalID]).rank;
+	return battles;
 }
 
 /// The war as it stands: the data file's, and what the player has done in it.
@@ -58,12 +70,15 @@ void sendWar(Visit& visit)
 	war["ally"] = war["rival"] = nullptr; // one that has gone is told, or the client keeps it
 	if (!own.is_null())
 		war["ally"] = describe(own, {{"point", getInt(data, "ally_point") + getInt(kept, "points")},
-		                             {"rank", 4},
+		                             {"rank", own["ranking"]},
 		                             {"rank_diff", 1},
 		                             {"combo", kept["combo"]},
 		                             {"combo_time", kept["combo_end"]}});
 	if (!rival.is_null())
-		war["rival"] = describe(rival, {{"point", getInt(data, "rival_point")}, {"rank", 6}});
+		war["rival"] = describe(rival, {{"point", getInt(data, "rival_point")}, {"rank", rival["ranking"]}});
+
+	for (const char* list : {"prev_battle", "schedule_notice"})
+		war[list] = withRanks(visit, war[list]);
 
 	Json log = kept.value("log", Json::array());
 	for (const Json& row : war.value("union_log", Json::array()))
@@ -162,11 +177,15 @@ void sendTop(Visit& visit)
 	const Json data = getData(visit);
 	people::sendOwnGuild(visit);
 	merge(visit.reply, data["top"]);
+	visit.reply["current_league_name"] =
+	    getText(data, "league_names." + std::to_string(getInt(data, "top.league_type")));
 	const int wins = getInt(visit.pool, "pc.match_wins");
 	visit.reply["display_reward"] = {
 	    {"daily_wins", wins}, {"league_wins", wins}, {"period_wins", wins}, {"wins_display", "league"}};
 	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
 	visit.reply["pc"]["match_map_point"] = getInt(visit.notes, "war.map_points");
+	visit.pool["pc"]["ranking_for_prize"] =
+	    rankings::getPlace(visit, rankings::Score::war, getText(visit.pool, "pc.id")).rank;
 	sendWar(visit);
 	goods::sendPlayer(visit);
 	if (people::getOwnGuild(visit).empty()) {
@@ -189,6 +208,10 @@ void sendTop(Visit& visit)
 	std::stable_sort(members.begin(), members.end(), [](const Json& a, const Json& b) {
 		return getInt(a, "season_union_point") > getInt(b, "season_union_point");
 	});
+	const auto own = std::find_if(members.begin(), members.end(), [&](const Json& member) {
+		return getText(member, "player_user_id") == getText(visit.pool, "pc.id");
+	});
+	visit.reply["pc"]["league_ranking_in_guild"] = 1 + (own - members.begin());
 	Json& best = visit.reply["top_members_in_guild"] = Json::array();
 	for (Json& member : members)
 		if (const Json* const card = visit.world.getRecord("card_data", getInt(member, "card_id"));
@@ -205,30 +228,47 @@ void sendRules(Visit& visit)
 }
 
 /// All of it, then by unit type.
-Json splitPower(int power)
+using Power = std::array<int, 5>;
+
+Power getPower(const Visit& visit, const Json& deck)
 {
-	return {power, power / 3, power / 3, power / 6, power / 6};
+	Power power{};
+	for (const Json& card : deck) {
+		const int own = cards::getPower(visit.world, card);
+		power[0] += own;
+		power[std::size_t(std::clamp(getInt(card, "attribute"), 1, 4))] += own;
+	}
+	return power;
 }
 
-/// In the endless league both sides grow with the streak, and the player's troops dwindle.
-void sendEndless(Visit& visit, int enemyPower)
+/// In the endless league both sides grow with the streak, and the player's troops dwindle. The fallen add no power.
+void sendEndless(Visit& visit, const Power& enemyPower)
 {
 	const int streak = getInt(visit.pool, "pc.union_win_streak");
-	const auto send = [&](Json& side, const std::string& key, int power) {
-		const int bonus = power * (streak + 1) / 20;
-		side.update(
-		    {{key, splitPower(power)}, {key + "_corr", splitPower(power + bonus)}, {key + "_diff", splitPower(bonus)}});
+	Json& health = visit.reply["#deck_hp_remain"] = Json::object();
+	Json living = Json::array();
+	int lost = 0;
+	for (const Json& card : people::getOwnDeck(visit, visit.form.getInt("deck_index"))) {
+		const std::string index = std::to_string(getInt(card, "id"));
+		if (const Json* const left = streak > 0 ? find(visit.notes, "inherit." + index) : nullptr)
+			health[index] = *left;
+		else // a streak that was given to the sample player
+			health[index] = {{"hp", 100}, {"hp_remain", std::max(100 - (lost += 7 * streak), 0)}};
+		if (getInt(health[index], "hp_remain") > 0)
+			living.push_back(card);
+	}
+
+	const auto send = [&](Json& side, const std::string& key, const Power& power) {
+		Power bonus, corrected;
+		for (std::size_t i = 0; i < power.size(); ++i) {
+			bonus[i] = power[i] * (streak + 1) / 20;
+			corrected[i] = power[i] + bonus[i];
+		}
+		side.update({{key, power}, {key + "_corr", corrected}, {key + "_diff", bonus}});
 	};
-	send(visit.reply["pc"], "pc_power", getInt(people::getOwnRow(visit), "deck_total_power"));
+	send(visit.reply["pc"], "pc_power", getPower(visit, living));
 	send(visit.reply["pc"]["next_battle_enemy"], "power", enemyPower);
 	visit.reply["actual_winstreak_rate"] = 100 * streak;
-	Json& health = visit.reply["#deck_hp_remain"] = Json::object();
-	int lost = 0;
-	for (const Json& card : visit.pool["pc"]["deck"][std::size_t(std::clamp(visit.form.getInt("deck_index"), 0, 4))])
-		if (const Json* const left = streak > 0 ? find(visit.notes, "inherit." + card.dump()) : nullptr)
-			health[card.dump()] = *left;
-		else // a streak that was given to the sample player
-			health[card.dump()] = {{"hp", 100}, {"hp_remain", std::max(100 - (lost += 7 * streak), 0)}};
 }
 
 /// The next opponent: a player of the rival guild with his deck.
@@ -250,19 +290,20 @@ void confirm(Visit& visit)
 	Json enemy = rivals["member_list"][std::size_t(getInt(kept, "enemy") % getInt(rivals, "member_num"))];
 	const std::string id = getText(enemy, "player_user_id");
 	kept["opponent"] = {{"id", id}, {"name", enemy["player_name"]}};
-	const int power = getInt(enemy, "deck_total_power");
-	visit.reply["union_battle_enemy"] = {
-	    {"id", id}, {"name", enemy["player_name"]}, {"level", enemy["player_level"]}, {"rank", 10}};
-	Json deck = {{{"card_id", enemy["card_id"]}, {"lvl", enemy["card_lvl"]}}};
-	const std::vector<std::string> all = people::getAll(visit);
-	for (std::size_t i = 1; i < 5; ++i) // he has the leaders of others in his ranks
-		deck.push_back({{"card_id", people::getRow(visit, all[(i * 3 + std::size_t(power)) % all.size()])["card_id"]},
-		                {"lvl", enemy["card_lvl"]}});
+	const Json cards = people::getDeck(visit, enemy);
+	const Power power = getPower(visit, cards);
+	visit.reply["union_battle_enemy"] = {{"id", id},
+	                                     {"name", enemy["player_name"]},
+	                                     {"level", enemy["player_level"]},
+	                                     {"rank", people::getBestRanking(visit, id)}};
+	Json deck = Json::array();
+	for (const Json& card : cards)
+		deck.push_back(pick(card, {"card_id", "lvl"}));
 	kept["opponent"]["deck"] = deck;
 	visit.reply["pc"]["next_battle_enemy"] = {{"deck_cards", std::move(deck)},
-	                                          {"power", splitPower(power)},
+	                                          {"power", power},
 	                                          {"is_overmatch", 0},
-	                                          {"overmatch_condition_my_power", power * 4 / 5}};
+	                                          {"overmatch_condition_my_power", power[0] * 4 / 5}};
 	if (isEndless(visit))
 		sendEndless(visit, power);
 	sendWar(visit);
@@ -275,7 +316,7 @@ void attack(Visit& visit)
 	const bool isFull = visit.form.getInt("attack_type") != 0;
 	const int cost = getCost(visit, isFull), points = getInt(visit.pool, "pc.bp");
 	if (points < cost)
-		visit.refuse("出陣Pが足りません。", "出陣Pが足りません");
+		visit.refuse("戦Pが足りません。", "戦Pが足りません");
 	visit.pool["pc"]["bp"] = points - cost;
 	visit.pool["pc"]["attack_type"] = isFull ? 1 : 0;
 	const bool isTopLeague = getInt(visit.world.getRaw("war"), "top.league_type") == 1;
@@ -287,6 +328,7 @@ void attack(Visit& visit)
 	                     .power = std::min(60, 5 + getInt(visit.pool, "pc.level") / 2 + growth),
 	                     .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})};
 	plan.more["actual_winstreak_rate"] = 100 * growth;
+	plan.more["atozonae_point"] = people::getRearGuardPoints(visit);
 	if (const Json* const opponent = find(visit.notes, "war.opponent")) {
 		plan.more["enemy_name"] = getText(*opponent, "name");
 		for (const Json& card : opponent->value("deck", Json::array()))
@@ -312,6 +354,7 @@ void endAttack(Visit& visit)
 	pc["union_win_streak"] = hasWon ? getInt(pc, "union_win_streak") + 1 : 0;
 	for (const char* key : {"current_union_point", "season_union_point"})
 		pc[key] = getInt(pc, key) + own;
+	rankings::noteBattle(visit, rankings::Score::war, own);
 	pc["current_union_point_for_guild"] = getInt(pc, "current_union_point_for_guild") + guild;
 	pc["match_battle_count"] = getInt(pc, "match_battle_count") + 1;
 	pc["match_wins"] = getInt(pc, "match_wins") + hasWon;
@@ -338,7 +381,6 @@ void endAttack(Visit& visit)
 
 void sendSchedule(Visit& visit)
 {
-	enum { rivalName = 2, ownPoints, rivalPoints, rivalID = 6, stage, isVanguard = 10 };
 	Json schedule = getData(visit).value("schedule", Json::array());
 	if (visit.form.has("guild_id")) {
 		// Another guild has the same battles; the one in which it meets the player's is seen from its side.
@@ -349,7 +391,7 @@ void sendSchedule(Visit& visit)
 				entry[rivalID] = own;
 				std::swap(entry[ownPoints], entry[rivalPoints]);
 			}
-		visit.reply["other_guild"]["schedule"] = std::move(schedule);
+		visit.reply["other_guild"]["schedule"] = withRanks(visit, std::move(schedule));
 		return;
 	}
 	if (visit.form.has("vanguard_flag"))
@@ -358,7 +400,7 @@ void sendSchedule(Visit& visit)
 	for (Json& entry : schedule)
 		if (entry.size() > isVanguard)
 			entry[isVanguard] = getInt(visit.notes, "war.vanguard." + std::to_string(entry[stage].get<int>()));
-	visit.reply["guild"]["schedule"] = std::move(schedule);
+	visit.reply["guild"]["schedule"] = withRanks(visit, std::move(schedule));
 }
 
 void sendRecord(Visit& visit)

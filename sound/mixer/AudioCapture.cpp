@@ -19,12 +19,12 @@ int getSampleSize(int kind)
 
 void AudioCapture::initialize(int outputRate, int outputChannels)
 {
-	End();
+	EndAudioCapture();
 	outputRate_ = outputRate;
 	outputChannels_ = outputChannels;
 }
 
-int AudioCapture::Start(int& rate, int& channels, int& kind)
+int AudioCapture::StartAudioCapture(int& rate, int& channels, int& kind)
 {
 	const Lock reader(readerMutex_);
 	const Lock ring(ringMutex_);
@@ -42,21 +42,21 @@ int AudioCapture::Start(int& rate, int& channels, int& kind)
 	return 0;
 }
 
-void AudioCapture::End()
+void AudioCapture::EndAudioCapture()
 {
 	const Lock reader(readerMutex_);
 	const Lock ring(ringMutex_);
 	ring_.reset();
 }
 
-int AudioCapture::Reset()
+int AudioCapture::ResetAudioCaptureData()
 {
 	const Lock ring(ringMutex_);
 	written_ = read_ = 0;
 	return ring_ ? 0 : -1;
 }
 
-int AudioCapture::GetReadyBytes()
+int AudioCapture::GetReadyAudioBytes()
 {
 	const Lock ring(ringMutex_);
 	if (!ring_)
@@ -101,7 +101,7 @@ bool AudioCapture::holdTwoFrames()
 	return true;
 }
 
-int AudioCapture::Read(void* buffer, int bytes)
+int AudioCapture::ReadAudioCaptureData(void* buffer, int bytes)
 {
 	const Lock reader(readerMutex_);
 	const int frameSize = channels_ * getSampleSize(kind_);

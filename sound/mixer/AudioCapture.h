@@ -16,13 +16,13 @@ public:
 	void initialize(int outputRate, int outputChannels);
 
 	/// 0 and `any` mean "as the mix is" and are replaced by what that is. -1 when it runs already or can't be had.
-	int Start(int& rate, int& channels, int& kind);
+	int StartAudioCapture(int& rate, int& channels, int& kind);
 	/// The bytes written: what there is, at most as much as asked for. 0 for a size that is no whole number of frames.
-	int Read(void* buffer, int bytes);
-	void End();
+	int ReadAudioCaptureData(void* buffer, int bytes);
+	void EndAudioCapture();
 	/// Drops what is there. -1 when it doesn't run.
-	int Reset();
-	int GetReadyBytes();
+	int ResetAudioCaptureData();
+	int GetReadyAudioBytes();
 
 	/// From the output's thread.
 	void write(const float* mix, int frames);

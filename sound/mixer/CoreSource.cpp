@@ -54,7 +54,7 @@ int CoreSource::Initialize(int outputRate, int outputChannels, int rate, int cha
 	rateRatio_ = float(rate) / float(outputRate);
 	callback_ = callback;
 	state_ = initialised;
-	setVolumeMatrix(centre, centre);
+	SetVolumeMatrix(centre, centre);
 	return 0;
 }
 
@@ -121,11 +121,11 @@ int CoreSource::SetPan(float pan)
 	if (!isUsable())
 		return -1;
 	const float angle = (std::clamp(pan, -1.0f, 1.0f) + 1) * float(M_PI) / 4;
-	setVolumeMatrix(std::cos(angle), std::sin(angle));
+	SetVolumeMatrix(std::cos(angle), std::sin(angle));
 	return 0;
 }
 
-void CoreSource::setVolumeMatrix(float left, float right)
+void CoreSource::SetVolumeMatrix(float left, float right)
 {
 	const bool asTheyAre = channels_ == outputChannels_;
 	matrix_[0] = asTheyAre ? 1 : left;

@@ -53,7 +53,7 @@ private:
 
 	bool isUsable() const { return state_ != none && state_ != toBeDestroyed; }
 	int setState(State state);
-	void setVolumeMatrix(float left, float right);
+	void SetVolumeMatrix(float left, float right);
 	bool takeBuffer();
 	template <int From, int To>
 	void render(float* mix, int frames, float step, const float (&gains)[2]);

@@ -118,7 +118,7 @@ int CoreSystem::Initialize(int rate, int channels)
 
 void CoreSystem::Release()
 {
-	capture.End();
+	capture.EndAudioCapture();
 	CoreAudioOutRelease();
 	sources.clear(); // destroyed ones are otherwise freed by the next render
 	mix.reset();

@@ -1,9 +1,11 @@
 // How an account is made and taken over, with a server that refuses as the test says.
 #include "Classes/TitleScene/NewGameScene.h"
 #include "Classes/TitleScene/TakeOverCodeScene.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/EditBox.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/Robot.h"
 #include "tests/net/Road.h"
 
@@ -95,8 +97,27 @@ TEST_F(BootAccountTest, SaysWhatIsWrongWithANameOrACode)
 		EXPECT_THAT(takePaths(), ElementsAre("login/createUser"));
 		EXPECT_THAT(getText("txt_cord"), StartsWith(name)) << error;
 		EXPECT_THAT(getText("txt_cord_warning"), StartsWith(code)) << error;
+		EXPECT_EQ(robot.find(*name ? "txt_cord" : "txt_cord_warning")->getColor(), (Color{255, 0, 0})) << error;
 	}
 	EXPECT_FALSE(readUUID());
+}
+
+TEST_F(BootAccountTest, MakesTheAccountWithALayoutThatHasNoFieldForACode)
+{
+	files::write(getLayoutFile("13_3_input_name"), R"({"root": {"kind": "panel", "size": [640, 960], "children": [
+		{"kind": "field", "name": "txt_field_name", "at": [320, 600], "size": [300, 40]},
+		{"kind": "button", "name": "btn_ok", "at": [320, 120], "size": [200, 80]}]}})");
+	layouts::purge();
+	robot.show(NewGameScene::scene());
+	layouts::purge();
+	fill({"信長"});
+	setReply([](const std::string& path) {
+		return makeHttp(seal(path.ends_with("createUser") ? R"({"error_code": 0})" : R"({"error_code": 5000})"));
+	});
+	press("btn_ok");
+	press("btn_yes");
+	EXPECT_THAT(takePaths(), ElementsAre("login/createUser", "login/createPcData"));
+	EXPECT_TRUE(readUUID());
 }
 
 TEST_F(BootAccountTest, NeverMakesASecondAccountWhenALaterRequestFails)

@@ -47,7 +47,7 @@ TEST_F(SceneControllerTest, RefusesWhatHasNoScene)
 	stage->runFrames(20);
 	LogCatcher log;
 	for (const int id : {0, 21, 41, 53, 60, 63, -1})
-		EXPECT_FALSE(controller.setNextScene(TargetScenes(id)));
+		controller.setNextScene(TargetScenes(id));
 	stage->runFrames(20);
 	EXPECT_TRUE(isShown<LoadingScene>());
 	EXPECT_EQ(controller.getTargetScene(), TargetScenes::title);

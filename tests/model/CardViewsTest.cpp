@@ -78,6 +78,11 @@ TEST_F(CardViewsTest, AnotherPlayersCardIsNeverOnesOwn)
 	EXPECT_EQ(card->getCost(), 9);
 	for (const auto& [deck, position] : {std::pair(0, 0), {0, 2}, {1, 0}, {2, 0}, {-1, 0}})
 		EXPECT_EQ(CardDataOtherPC(deck, position).getLvl(), 0) << deck << ", " << position;
+
+	const Ref<CardDataOtherPC> unread = CardDataOtherPC::create(0, 1);
+	receive(R"({"#other": {"deck": [[0, 5]], "card": {"5": {"id": 5, "card_id": 7, "lvl": 99}}}})");
+	EXPECT_EQ(CardDataOtherPC(0, 1).getLvl(), 99);
+	EXPECT_EQ(unread->getLvl(), 30) << "the next profile is another player's";
 }
 
 TEST_F(CardViewsTest, StrengthGrowsWithTheLevel)

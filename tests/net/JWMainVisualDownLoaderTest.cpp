@@ -118,3 +118,15 @@ TEST_F(JWMainVisualDownLoaderTest, AnIncompleteSetIsFetchedAgain)
 	EXPECT_EQ(imageCount, 0);
 	EXPECT_FALSE(files::exists(JWMainVisualDownLoader::getMainVisualVersionFilePath()));
 }
+
+TEST_F(JWMainVisualDownLoaderTest, FetchesFiftyPicturesAtMost)
+{
+	std::vector<std::string> paths;
+	for (int i = 0; i < 60; ++i) {
+		paths.push_back(format("/%d.png", i));
+		server.setFile(paths.back(), "picture");
+	}
+	setList(paths);
+	EXPECT_THAT(run(), testing::UnorderedElementsAreArray(paths.begin(), paths.begin() + 50));
+	EXPECT_EQ(imageCount, 50);
+}

@@ -4,6 +4,7 @@
 #include "tests/server/Client.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/storage/Archive.h"
 #include "engine/storage/Files.h"
 
@@ -94,7 +95,7 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	EXPECT_FALSE(list["pc"]["#quest_list"].contains("102"));
 	EXPECT_EQ(getInt(client.ask("Guild/requestJoin", "guild_id=1002"), "is_join_done"), 1);
 	const Json guild = client.ask("Guild/index/");
-	EXPECT_EQ(getInt(guild, "my_guild_stats.sokko_ranking_history.0.ranking"), 12);
+	EXPECT_EQ(getInt(guild, "my_guild_stats.sokko_ranking_history.0.ranking"), 3);
 	EXPECT_EQ(guild["my_guild_stats"]["sokko_awards"]["2"], Json({5, 2, 1, 1}));
 
 	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=101");
@@ -194,6 +195,47 @@ TEST_F(GameTest, FightsBesideTheGuild)
 	EXPECT_EQ(getInt(client.ask("Raid/endRaidBoss", fight + "&damage=1000"), "raid.#raid_detail.hp"), before - 1000);
 }
 
+TEST_F(GameTest, RefusesWhatASiegeOrAVoteDoesNotAllow)
+{
+	Client client = enter(true);
+	const Json siege = client.ask("Raid/createRaidIndex")["raid"];
+	const std::string own = getText(siege, "pc_raid_list.0.id"), other = getText(siege, "guild_raid_list.0.id"),
+	                  thanks = "raid_log_id=" + getText(siege, "raid_history_list.0.id");
+	client.ask("raid/setDisclosureRange", "raid_battle_id=" + own + "&range=1");
+	client.ask("raid/thankBattleMember", thanks);
+	const Json battle = client.ask("Raid/startRaidBoss", "raidbattle_id=" + other + "&deck_index=0");
+	const std::string fight = "battle_result_id=" + std::to_string(getInt(battle, "#battle.battle_result_id"));
+	const Json castle = client.ask("Raid/endRaidBoss", fight + "&damage=-5")["raid"]["#raid_detail"];
+	EXPECT_EQ(castle["hp"], siege["guild_raid_list"][0]["hp"]);
+	EXPECT_EQ(castle["first_attack_flag"], 0) << "or he would be asked to disclose another's castle";
+
+	const std::pair<const char*, std::string> refused[] = {
+	    {"Raid/endRaidBoss", fight + "&damage=1000"},
+	    {"raid/joinRaid", "raidbattle_id=999"},
+	    {"raid/setDisclosureRange", "raid_battle_id=" + own + "&range=0"},
+	    {"raid/setDisclosureRange", "raid_battle_id=" + own + "&range=3"},
+	    {"raid/setDisclosureRange", "raid_battle_id=" + other + "&range=2"},
+	    {"raid/thankBattleMember", thanks},
+	    {"Election/vote", "card_id=101&num=11"},
+	    {"Election/vote", "card_id=101&num=-1"},
+	    {"Election/vote", "card_id=106&num=1"}};
+	for (const auto& [path, form] : refused)
+		EXPECT_EQ(client.call(path, form)["error_code"], 1) << path << '?' << form;
+}
+
+TEST_F(GameTest, TellsTheSameRanksEverywhere)
+{
+	Client client = enter(true);
+	const Json guilds = client.ask("Union/rankingGuild/", "group=self&class=all"), war = client.ask("Union/battle/");
+	EXPECT_EQ(war["union_battle"]["ally"]["rank"], guilds["my_ranking"][2]);
+	EXPECT_EQ(war["guild"]["ranking"], guilds["my_ranking"][2]);
+
+	const Json besiegers = client.ask("Ranking/getPlayerRaidRanking", "position=top")["player_raid_rankings"];
+	ASSERT_EQ(besiegers.size(), 100u);
+	const Json profile = client.ask("friend/getFriendProfile/", "friend_user_id=" + besiegers[6][1].get<std::string>());
+	EXPECT_EQ(getInt(profile, "stats.player.raid_ranking"), 7);
+}
+
 TEST_F(GameTest, LetsTheGuildTalk)
 {
 	Client client = enter(true);
@@ -214,6 +256,10 @@ TEST_F(GameTest, LetsTheGuildTalk)
 	EXPECT_EQ(getText(after.back(), "messageData"), "a &lt; b &amp; c");
 	EXPECT_EQ(getText(after.back(), "tagName"), getText(token, "tagName"));
 	EXPECT_EQ(httplib::Client(server->getAddress()).Get(messages)->status, 401);
+
+	const auto repeat = [](int count) { return engine::replaceAll(std::string(std::size_t(count), '.'), ".", "あ"); };
+	chat.Post(messages + "/0", Json{{"messageData", "a" + repeat(300)}}.dump(), "application/json");
+	EXPECT_EQ(getText(read("?count=30").back(), "messageData"), "a" + repeat(199)) << "cut between two characters";
 }
 
 } // namespace

@@ -1,8 +1,8 @@
 #include "Classes/GameApplication.h"
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialAdventureController.h"
-#include "Classes/Tutorial/TutorialChoice.h"
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/Tutorial/Guide/TutorialAdventureController.h"
+#include "Classes/Tutorial/Guide/TutorialChoice.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/battle/Hud/battleUI_DropSPHealItemMotion.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
@@ -326,7 +326,7 @@ WALK(Battle, GuildWar)
 	battles::enter(*this);
 	waitForFrame(*this, 250);
 	picture("vanguard");
-	waitForFrame(*this, 720);
+	waitForFrame(*this, 860);
 	picture("rivals");
 	battles::win(*this);
 	seconds(3);
@@ -436,6 +436,31 @@ WALK(Battle, AWarWhoseRetreatFailsCanStillBeLeft)
 	// The server has closed the battle already, and refuses its result.
 	battles::lose(*this);
 	battles::dismissOutcome(*this);
+	seeText("すでに終わっています");
+	tap("btn_ok");
+	seePage(FooterPageID::guildWarTop);
+}
+
+WALK(Battle, AWarThatEndsDuringAFailingRetreatCanStillBeLeft)
+{
+	beginAtHome();
+	battles::startGuildWar(*this);
+	screenBattle& battle = battles::enter(*this);
+	retreat(*this);
+	refuseNext("Union/battle/");
+	tap("btn_yes");
+	see("btn_ok");
+	EXPECT_HAS(takeRequest(*this, "battleResult"), "win_fg=2&");
+
+	// The defeat is touched away before the failure is through; by hand, since its dialog covers the field already.
+	battles::lose(*this);
+	const Ref<Touch> touch(new Touch(0, emptyGround));
+	while (battle.isOutcomeShown())
+		battle.touchesBegan(*touch);
+	seconds(1);
+	EXPECT_EQ(takeRequest(*this, "battleResult"), "") << "not while the retreat is under way";
+
+	tap("btn_ok");
 	seeText("すでに終わっています");
 	tap("btn_ok");
 	seePage(FooterPageID::guildWarTop);

@@ -1,5 +1,8 @@
 // From the maker's logo to the home page: downloads, the title, an account, and a server that is away.
 #include "Classes/GameScreens.h"
+#include "Classes/SceneController.h"
+#include "Classes/TitleScene/MovieScene.h"
+#include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "device/Desktop.h"
 #include "engine/storage/Files.h"
 #include "net/KamoronExt.h"
@@ -33,9 +36,12 @@ void takeLoginBonus(Walk& walk)
 	walk.see("1_4_1_login_bonus");
 	walk.seconds(3);
 	walk.picture("login bonus");
+	walk.tap("btn_next");
+	walk.picture("the gift");
 	walk.until(
 	    [&] {
-		    walk.shows("btn_next") ? walk.tap("btn_next") : walk.tap({320, 480});
+		    if (walk.shows("1_4_1_login_bonus"))
+			    walk.shows("btn_next") ? walk.tap("btn_next") : walk.tap({320, 480});
 		    return walk.shows("btn_mypage");
 	    },
 	    "the home page", 2);
@@ -52,15 +58,12 @@ WALK(Boot, TakesTheSamplePlayerOver)
 	settle();
 	picture("title of a new player");
 	tap("btn_transfer");
-	if (shows("btn_article")) {
-		picture("terms");
-		tap("btn_ok");
-	}
 	type("12345678", 0);
 	type("velmora", 1);
 	picture("take-over");
 	tap("btn_enter");
-	closeDialogs();
+	seeText("データ引き継ぎが完了しました。");
+	tap("btn_ok");
 	until([&] { return shows("txt_transfer_code") && shows("btn_start"); }, "the title", 120);
 	settle();
 	picture("title");
@@ -69,6 +72,83 @@ WALK(Boot, TakesTheSamplePlayerOver)
 	takeLoginBonus(*this);
 	closeDialogs();
 	seeText("信太郎");
+}
+
+WALK(Boot, TheTitleTurnsItsPicturesAndShowsTheTerms)
+{
+	beginAtTitle();
+	for (const char* const name : {"second picture", "third picture"}) {
+		tap("btn_next");
+		seconds(1);
+		picture(name);
+	}
+	tap("btn_start");
+	picture("agreement");
+	tap("btn_article");
+	seeText("ユーザー規約");
+	picture("terms");
+	back();
+	EXPECT_FALSE(showsText("アプリ終了"));
+	tap("btn_ok");
+	see("1_4_1_login_bonus");
+
+	restartAtTitle();
+	tap("btn_start");
+	EXPECT_FALSE(shows("btn_article")) << "he is asked once";
+}
+
+WALK(Boot, TheDaysNoticesComeOneAfterAnother)
+{
+	makePlayer();
+	changePlayer("pc.rookie", "12");
+	changeWorld("login.notices.mile_dialog_title", R"("里程の札")");
+	changeWorld("login.notices.mile_dialog_text", R"("今月の里程の札が届きました。")");
+	changeWorld("login.notices.system_message_list", R"([{"title": "お詫び", "message": "褒美をお送りしました。"}])");
+	changeWorld("login.notices.collabo_reward_dialog_text", R"("輝石を50個受け取りました。")");
+	changeWorld("login.notices.is_guild_changed", "1");
+	beginAtTitle();
+	agreeAndStart(*this);
+	takeLoginBonus(*this);
+
+	const auto close = [this](const char* text, const char* button, const char* name = nullptr) {
+		seeText(text);
+		settle();
+		if (name)
+			picture(name);
+		tap(button);
+	};
+	close("毎日のログイン", "btn_close", "beginner");
+	close("今月の里程の札", "btn_ok");
+	close("友情ポイント獲得", "btn_ok", "friendship");
+	close("ガチャのお知らせ", "btn_close", "a draw");
+	close("お詫び", "btn_ok");
+	close("報酬を受け取りました", "btn_close", "gift of a campaign");
+	see<InfomationLayer>();
+	back();
+	close("ギルド移籍が完了しました！", "btn_ok", "a new guild");
+	closeDialogs();
+	picture("home of a beginner");
+	tap("btn_other");
+	seePage(FooterPageID::menu);
+}
+
+WALK(Boot, TheDevelopersTitleLogsIn)
+{
+	beginAtTitle();
+	SceneController::sharedController().setNextScene(TargetScenes::developerTitle);
+	see("btn_transfer_data");
+	settle();
+	picture("title");
+	tap({520, 160});
+	picture("tests");
+	tapText("戻る");
+	tap("btn_start");
+	see("1_4_1_login_bonus");
+
+	SceneController::sharedController().setNextScene(TargetScenes::openingMovie);
+	see<MovieScene>();
+	settle();
+	picture("before a battle");
 }
 
 WALK(Boot, GoesOnWhenTheServerWasAwayAtAnyStep)
@@ -95,7 +175,8 @@ WALK(Boot, RestartsDuringADownload)
 	QVDownloadManager& downloads = QVDownloadManager::getInstance();
 	getServer().cause({Trouble::Kind::slow, "publicimg", 1});
 	until([&] { return downloads.getTotalProgress() > 5; }, "the download", 120);
-	GameScreens::onRestart();
+	picture("downloading");
+	Screens::get().restart();
 	const auto isTitle = [&] { return shows("txt_transfer_code") && shows("btn_start"); };
 	until(isTitle, "the title", 120);
 	EXPECT_EQ(downloads.getDownloadCount(), 0);
@@ -117,6 +198,7 @@ WALK(Boot, ShowsThatTheServerRestsOrWantsANewVersion)
 	see("btn_transfer");
 	agreeAndStart(*this);
 	tap("btn_support");
+	seeText("メンテナンスを行っています");
 	picture("maintenance");
 	EXPECT_EQ(device::Desktop::get().getOpenedAddresses().size(), 1u);
 	tap("btn_ok");

@@ -1,5 +1,5 @@
 // Draws from a box.
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaStock.h"
 #include "model/CardDataZukan.h"

@@ -1,7 +1,7 @@
 // The guild's chat, against the local server's chat service.
-#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
-#include "Classes/WithFooterScene/Chat/ChatLayer.h"
-#include "Classes/WithFooterScene/Guild/UnitAvatarMessageLayer.h"
+#include "Classes/WithFooterScene/Common/Camp/UnitAvatarMessageLayer.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "engine/base/Clock.h"
 #include "net/QVDataPool.h"

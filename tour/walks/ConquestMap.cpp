@@ -257,10 +257,14 @@ WALK(ConquestMap, ChangedMeanwhile)
 
 WALK(ConquestMap, OfAnotherGuild)
 {
+	changeWorld("war.shows.league_initiation_flg", "0");
 	beginAtHome();
-	const Ref<Dictionary> param = Dictionary::create();
-	param->set("guild_id", "1004");
-	openPage(FooterPageID::otherConquestMap, param);
+	tap("btn_kassen");
+	seconds(1);
+	tap("txt_enemy1");
+	seePage(FooterPageID::otherGuildTop);
+	tap("btn_map");
+	seePage(FooterPageID::otherConquestMap);
 	seeText("拡大したい地域を選択してください");
 	EXPECT_FALSE(shows("btn_rewardlist"));
 	picture("world");

@@ -1,10 +1,10 @@
 // The draw menu, the show, its result, and the pages around them.
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Gatya/Draw/GatyaPlayLayer.h"
 #include "Classes/WithFooterScene/Gatya/Popups/GachaNewCardAnimeLayer.h"
 #include "Classes/WithFooterScene/Gatya/Sheet/BonusSheetAnimLayer.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
 #include "tour/DrawSteps.h"
 #include "tour/Walk.h"
 
@@ -288,6 +288,19 @@ WALK(Draws, LuckyBagGoesBackToItsPage)
 	seePage(FooterPageID::specialPage);
 }
 
+WALK(Draws, PaidStonesHaveTheirOwnPage)
+{
+	beginAtHome();
+	openMenu(*this);
+	scrollTo(*this, "btn_gacha_kiseki");
+	tap("btn_gacha_kiseki");
+	seePage(FooterPageID::specialPage);
+	picture("the page");
+	tap("btn_OK_01");
+	seeText("消費有償輝石数");
+	picture("the question");
+}
+
 WALK(Draws, RatesAndCards)
 {
 	beginAtHome();
@@ -368,9 +381,9 @@ WALK(Draws, SheetIsStampedAndCompleted)
 
 WALK(Draws, AnnouncementsAtHomeEndByThemselves)
 {
-
 	beginAtHome();
-	openPage(FooterPageID::menu);
+	tap("btn_present_box");
+	seePage(FooterPageID::presentBox);
 	changeWorld("login.no_notice.ad", R"([{"anim_name": "new_card_spring"}, {"anim_name": "../outside"}])");
 	tap("btn_mypage");
 	see<GachaNewCardAnimeLayer>();

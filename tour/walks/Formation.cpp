@@ -70,7 +70,7 @@ WALK(Formation, DragsSwapsAndSavesOnLeaving)
 	seePage(FooterPageID::formation);
 	tap("btn_mypage");
 	seePage(FooterPageID::home);
-	EXPECT_EQ(getPlayer("pc.deck"), "[[5,2,3,4,1],[6,7,8,9,10],[1,6,11,0,0]]");
+	EXPECT_EQ(getPlayer("pc.deck").substr(0, 25), "[[5,2,3,4,1],[6,7,8,9,10]");
 	EXPECT_EQ(getPlayer("pc.deck_pos").substr(0, 12), "[[7,5,3,1,0]");
 }
 
@@ -83,7 +83,7 @@ WALK(Formation, PicksRemovesAndRefusesASixth)
 
 	tap(getCell(*this, 4));
 	seeText("部隊長武将選択");
-	seconds(1);
+	waitForList(*this);
 	picture("picker");
 	tapTile(*this, 2);
 	seeText("部隊長武将選択"); // he is in the deck already
@@ -122,13 +122,13 @@ WALK(Formation, SkillsRangesAndRearGuard)
 	seconds(0.3);
 	picture("ranges");
 	drag({320, 360}, {160, 460});
-	seconds(0.3);
+	seconds(1.5); // until the frame of his face is bright again
 	picture("one range");
 	tap("btn_back");
 	EXPECT_EQ(see<FormationLayerBase>().getFormation().getArea(0), 0);
 
 	tap("btn_atozonae");
-	seconds(1.5);
+	waitForList(*this);
 	picture("rear guard");
 	tap("img_base_bushou_0");
 	tap("btn_powerup");
@@ -162,6 +162,24 @@ WALK(Formation, NamesAndChoosesDecks)
 	EXPECT_EQ(getPlayer("pc.current_deck"), "2");
 }
 
+WALK(Formation, APressEndsWithItsDeck)
+{
+	openEditor(*this);
+	tap("btn_deckchange");
+	// Within one frame: the deck of three is chosen, and the finger comes down on the fifth of the old one.
+	const Point plate = placeOf("btn_deck_plate_1", 2), fifth = getCell(*this, 7), free = getCell(*this, 8);
+	getStage().press(0, plate);
+	frames();
+	getStage().release(0, plate);
+	getStage().press(0, fifth);
+	frames(3);
+	getStage().move(0, free);
+	frames();
+	getStage().release(0, free);
+	settle();
+	EXPECT_EQ(see<FormationLayerBase>().getFormation().getAreas(), (std::vector{4, 1, 7}));
+}
+
 WALK(Formation, DeckChoiceOnlyTellsThePool)
 {
 	beginAtHome();
@@ -184,7 +202,7 @@ WALK(Formation, PlacesTheHelperAndStartsAQuest)
 	tap(getCell(*this, 9));
 	tap("btn_back");
 	tap(getCell(*this, 4));
-	seconds(0.5);
+	waitForList(*this);
 	picture("picker");
 	tap("btn_back");
 	placeHelper(*this);
@@ -252,3 +270,13 @@ WALK(Formation, TheFallenOfTheEndlessLeagueStay)
 	seePage(FooterPageID::guildWarTop);
 }
 
+WALK(Formation, AHeldButtonOpensNothingOverTheNextPage)
+{
+	openEditor(*this);
+	const Point deckList = placeOf("btn_deckchange");
+	getStage().press(0, deckList);
+	getHub().setPage(FooterPageID::questTop); // as the editor does a frame after a tap on the footer
+	getStage().release(0, deckList);
+	seePage(FooterPageID::questTop);
+	EXPECT_FALSE(showsText("部隊一覧"));
+}

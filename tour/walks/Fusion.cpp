@@ -97,7 +97,7 @@ WALK(Fusion, ARefusedPlanShowsNoOtherFigures)
 	EXPECT_TRUE(CardRules::getPcCard(22));
 }
 
-WALK(Fusion, ASkippedGreatSuccessHasTwoPages)
+WALK(Fusion, AGreatSuccessSkippedAtItsHeightHasTwoPages)
 {
 	beginAtHome();
 	open(*this, "btn_reinforcement", FooterPageID::strengthen);
@@ -109,6 +109,9 @@ WALK(Fusion, ASkippedGreatSuccessHasTwoPages)
 		"id": 12, "card_id": 402, "lvl": 25, "exp": 10, "next_level_exp": 100, "atk": 2000, "def": 1900, "hp": 2100,
 		"active_id": [104], "active_id_lvl": [4], "passive_id": [203, 205, 1], "passive_id_lvl": [4, 2, 1]}}}})");
 	confirm(*this, "btn_kyouka_start");
+	tap("btn_kyouka ");
+	seconds(3.1);
+	picture("great success");
 	tap("btn_skip");
 	tapResultsAway(*this);
 }

@@ -11,10 +11,30 @@
 #include "tour/GameSteps.h"
 #include "tour/Walk.h"
 
+#include <SDL.h>
+
 using Mode = MiniGameScene::Mode;
 using State = SpeedRaceScene::State;
 
 static constexpr Point middle{320, 600};
+
+// These two go the whole way from the window system.
+
+static void setSpaceKey(Walk& walk, bool isDown)
+{
+	SDL_Event event{.type = isDown ? SDL_KEYDOWN : SDL_KEYUP};
+	event.key.keysym.sym = SDLK_SPACE;
+	SDL_PushEvent(&event);
+	walk.frames();
+}
+
+static void setMinimised(Walk& walk, bool isMinimised)
+{
+	SDL_Event event{.type = SDL_WINDOWEVENT};
+	event.window.event = isMinimised ? SDL_WINDOWEVENT_MINIMIZED : SDL_WINDOWEVENT_RESTORED;
+	SDL_PushEvent(&event);
+	walk.frames();
+}
 
 WALK(Games, SlicesAtTheFirstStart)
 {
@@ -95,7 +115,10 @@ WALK(Games, SlicesWhileTheDownloadEnds)
 	ASSERT_EQ(game.getMode(), Mode::play);
 
 	getStage().press(0, middle);
-	getStage().cancelTouches(); // the window is minimised
+	setMinimised(*this, true);
+	seconds(45);
+	setMinimised(*this, false);
+	ASSERT_EQ(game.getMode(), Mode::play) << "its clock has waited";
 	while (game.getScore() == 0 && game.getMode() == Mode::play)
 		games::slice(*this, game);
 	EXPECT_GT(game.getScore(), 0);
@@ -162,6 +185,36 @@ WALK(Games, RacesToARecord)
 	seePage(FooterPageID::menu);
 }
 
+WALK(Games, RacesByTheSpaceKeyAndIsMinimised)
+{
+	beginAtHome();
+	SpeedRaceScene& race = games::openRace(*this);
+	games::startRace(*this, race);
+	const SpeedRace_UI& hud = see<SpeedRace_UI>();
+
+	setSpaceKey(*this, true);
+	getRobot().drag(middle, middle + Point{20, 0}, 2);
+	EXPECT_EQ(see<SpeedRace_MyObject>().getPositionX(), 350) << "the mouse steers meanwhile";
+	EXPECT_TRUE(hud.getAcceleStatus());
+	EXPECT_GT(race.getMileage(), 0);
+	setSpaceKey(*this, false);
+	EXPECT_FALSE(hud.getAcceleStatus());
+
+	// The key comes up while the window is away.
+	setSpaceKey(*this, true);
+	setMinimised(*this, true);
+	const int mileage = race.getMileage();
+	setSpaceKey(*this, false);
+	seconds(35);
+	EXPECT_EQ(race.getMileage(), mileage);
+	setMinimised(*this, false);
+	EXPECT_EQ(race.getState(), State::racing);
+	EXPECT_EQ(textOf("txt_time"), "29");
+	EXPECT_FALSE(hud.getAcceleStatus());
+	setSpaceKey(*this, true);
+	EXPECT_TRUE(hud.getAcceleStatus());
+}
+
 WALK(Games, CrashesAndGivesUp)
 {
 	beginAtHome();
@@ -172,11 +225,7 @@ WALK(Games, CrashesAndGivesUp)
 	const Point pedal = placeOf("img_accelater");
 
 	getStage().press(1, pedal);
-	frames(4);
-	getStage().cancelTouches(); // the window is minimised
-	EXPECT_FALSE(hud.getAcceleStatus());
-
-	getStage().press(1, pedal);
+	frames(4); // only a car that has moved can be steered
 	getRobot().drag(middle, middle - Point{100, 0}, 2);
 	EXPECT_EQ(car.getPositionX(), 170);
 	EXPECT_EQ(getRobot().find("img_handle")->getRotation(), -50);

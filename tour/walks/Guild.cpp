@@ -300,7 +300,8 @@ WALK(Guild, TheNextDaysNotices)
 	restartAtTitle();
 	tap("btn_start");
 	tapThrough<LoginBonusScene>(*this);
-	seeText("出陣Pが10回復しました。");
+	tap("btn_close"); // the welcome to beginners
+	seeText("戦Pが10回復しました。");
 	tap("btn_ok");
 	tapThrough<GachaNewCardAnimeLayer>(*this);
 	closeDialogs();
@@ -411,7 +412,11 @@ WALK(Guild, PagesWithoutARoad)
 	typeInto(*this, "img_input_pnl", "旅");
 	tap("btn_search1");
 	seeText("旅鴉");
+	QVAPIHelper::callGuildRecommendedPlayerSearch({}, {}, -1);
+	settle();
 	openPage(FooterPageID::recommendedPlayers);
+	seeText("宵待");
+	picture("recommended players");
 	openPage(FooterPageID::guildDetailSearch);
 	picture("conditions alone");
 	tap("btn_change2");
@@ -430,6 +435,8 @@ static void comeToRecommendation(Walk& walk, const char* sample)
 	walk.changeWorld("login.notices", "{}");
 	walk.tap("btn_other");
 	walk.tap("btn_mypage");
+	if (walk.getPlayer("pc.rookie") != "-1")
+		walk.tap("btn_close"); // the welcome to beginners
 	walk.see("btn_detail");
 	walk.settle();
 	walk.picture("recommendation");

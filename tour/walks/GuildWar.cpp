@@ -2,6 +2,7 @@
 #include "tour/Walk.h"
 
 #include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/Common/Camp/UnitAvatarMessageLayer.h"
 #include "Classes/WithFooterScene/Quest/BPRecoveryLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/battle/Result/BattleResult.h"
@@ -182,6 +183,34 @@ WALK(GuildWar, OpensWithItsDialogs)
 	seePage(FooterPageID::home);
 }
 
+WALK(GuildWar, ALongGuildNameFits)
+{
+	makePlayer();
+	changePlayer("notes.guild_settings", R"({"name": "天下に名だたる千本桜の花の下に集う者たち"})");
+	beginShow(*this, "display_rankup_animation");
+	tap("btn_skip");
+	seconds(2.2);
+	picture("in a show");
+	tap(middle);
+	seconds(1);
+	for (const char* const label : {"txt_guild_name", "txt_own1"})
+		EXPECT_LE(see(label).getSize().width * see(label).getScaleX(), 270) << label;
+	picture("top");
+}
+
+WALK(GuildWar, BalloonsKeepClearOfTheTiles)
+{
+	openWar(*this);
+	see<UnitAvatarMessageLayer>();
+	const float left = see("btn_map").toWorld({48, 0}).x, right = see("btn_explain").toWorld({-48, 0}).x;
+	for (int second = 0; second < 30; ++second, seconds(1))
+		for (const Ref<Node>& node : getNodes())
+			if (const auto* const balloon = as<UnitAvatarMessageLayer>(node)) {
+				const float from = balloon->toWorld({}).x + balloon->getArea().x;
+				EXPECT_TRUE(from >= left && from + balloon->getArea().width <= right) << from;
+			}
+}
+
 // --- the attack ------------------------------------------------------------------------------------------------------
 
 WALK(GuildWar, Sortie)
@@ -189,7 +218,10 @@ WALK(GuildWar, Sortie)
 	openOpponent(*this);
 	seconds(1);
 	picture("opponent");
-	const std::string first = textOf("txt_player1");
+	const std::string first = textOf("txt_player1"), foot = textOf("txt_power1");
+	tap("txt_player1");
+	EXPECT_EQ(textOf("txt_heika"), foot) << "his profile has the same deck";
+	tap("btn_close");
 	tap("btn_enemy_cahnge_0");
 	until([&] { return getPageID() == FooterPageID::guildWarOpponent && textOf("txt_player1") != first; },
 	      "another opponent");
@@ -201,7 +233,7 @@ WALK(GuildWar, Sortie)
 	getRobot().tap(placeOf("btn_attack_full"));
 	getRobot().back(); // counts neither while the helpers are fetched, nor in the show
 	until([&] { return !shows("img_balloon1"); }, "the show");
-	seconds(0.6);
+	seconds(0.8);
 	picture("face to face");
 	back();
 	seePage(FooterPageID::questHelpers);
@@ -302,6 +334,8 @@ WALK(GuildWar, EndlessLeague)
 	seeText("4連勝ボーナス300Ｐ");
 	see("img_mask1");
 	EXPECT_FALSE(shows("btn_attack_full"));
+	EXPECT_EQ(textOf("txt_power1", 1), "6,414") << "the foot soldiers, without the fallen one";
+	EXPECT_EQ(textOf("txt_power2", 1), "0");
 	picture("a streak");
 
 	back();
@@ -488,11 +522,13 @@ WALK(GuildWar, RanksUp)
 
 WALK(GuildWar, FinalRanking)
 {
+	makePlayer();
+	changePlayer("pc.season_union_point", "99000");
 	beginShow(*this, "display_ranking");
 	refuseNext("rankingGuild");
 	const auto getShow = [&] { return getHub().getPopupContainer()->getChildByTag<Armature>(10); };
 	until(getShow, "the show");
-	for (const auto& [stage, lastSkip] : {std::pair{"anim1_3", 65}, {"anim2_1", 47}, {"anim3", 82}, {"anim4_1", 52}}) {
+	for (const auto& [stage, lastSkip] : {std::pair{"anim1_1", 47}, {"anim2_1", 47}, {"anim3", 82}, {"anim4_1", 52}}) {
 		ASSERT_EQ(getShow()->getMovement(), stage);
 		while (getShow()->getFrame() < lastSkip)
 			getRobot().tap(middle);

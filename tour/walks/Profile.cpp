@@ -1,6 +1,6 @@
 // Profiles, and the player's skills.
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Profile/UserDirectionPopupLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/UserDirectionPopupLayer.h"
 #include "tour/SocialSteps.h"
 
 static void openOwnProfile(Walk& walk)
@@ -16,6 +16,7 @@ WALK(Profile, OwnWithMessage)
 	openOwnProfile(*this);
 	picture("own");
 	EXPECT_FALSE(shows("btn_friend_add") || shows("btn_present"));
+	EXPECT_EQ(textOf("txt_atozonae"), "15") << "as his formation shows it";
 	typeInto(*this, "img_input_player_message", "天下布武 100%s 🌸");
 	tap("btn_complete");
 	seeText("設定を変更しました。");
@@ -31,6 +32,18 @@ WALK(Profile, OwnWithMessage)
 	back(); // nothing, over a profile
 	see("btn_guild_list");
 	EXPECT_FALSE(shows("btn_yes"));
+}
+
+WALK(Profile, OfABeginner)
+{
+	makePlayer("fresh");
+	beginAtHome();
+	openOwnProfile(*this);
+	picture("own");
+	scrollTo(*this, "img_record_total");
+	EXPECT_EQ(textOf("txt_battles_total"), "0 戦");
+	EXPECT_EQ(textOf("txt_best_record"), "−");
+	picture("no records");
 }
 
 WALK(Profile, LeadsElsewhere)

@@ -1,9 +1,6 @@
-#include "tour/walks/Quests.h"
-
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Quest/ExpandBusyouLayer.h"
 #include "Classes/WithFooterScene/Quest/HelperOrder.h"
 #include "Classes/WithFooterScene/Quest/QuestLayer.h"
@@ -13,32 +10,11 @@
 #include "engine/base/Clock.h"
 #include "net/QVDataPool.h"
 #include "tour/Battles.h"
+#include "tour/QuestSteps.h"
+#include "tour/Walk.h"
 #include "tour/WarlordSteps.h"
 
 static constexpr const char* nextQuest = "風の渡し場";
-
-static void waitForRows(Walk& walk)
-{
-	walk.until(
-	    [&] {
-		    const QuestLayer* const page = walk.find<QuestLayer>();
-		    return !page || page->isAtRest();
-	    },
-	    "the rows at rest");
-}
-
-void openQuests(Walk& walk)
-{
-	walk.tap("btn_quest");
-	walk.seePage(FooterPageID::questTop);
-	waitForRows(walk);
-}
-
-void chooseRow(Walk& walk, std::string_view title)
-{
-	walk.tapText(title);
-	waitForRows(walk);
-}
 
 static void openHelpers(Walk& walk)
 {
@@ -47,7 +23,7 @@ static void openHelpers(Walk& walk)
 	walk.seePage(FooterPageID::questHelpers);
 }
 
-void setOutOnQuest(Walk& walk)
+static void setOutOnQuest(Walk& walk)
 {
 	openHelpers(walk);
 	walk.tap("btn_select");
@@ -122,6 +98,8 @@ WALK(Quests, GivesAdvice)
 	beginAtHome();
 	openQuests(*this);
 	see<QuestLayer>().button_push_beginner();
+	settle();
+	picture("advice");
 	refuseNext("getPresentList");
 	tap("btn_75_01");
 	seeText("できません。");
@@ -296,8 +274,12 @@ WALK(Quests, RecoversBattlePoints)
 	changePlayer("pc.remaining_bp_recovery", "0");
 	changePlayer("notes.login.day", "0"); // a new day brings a new allowance
 	changePlayer("pc.real_money_point", "19");
+	changeWorld("war.shows.league_initiation_flg", "0");
 	beginAtHome();
-	getHub().getHeader()->recover_bp2_popup_dialog();
+	tap("btn_kassen");
+	seePage(FooterPageID::guildWarTop);
+	closeDialogs();
+	tap("btn_recover_bp");
 	seeText("回復可能P  200");
 	picture("the means");
 	tap("btn_select");
@@ -336,8 +318,12 @@ WALK(Quests, ExpandsAFullBox)
 	tap("btn_no");
 	EXPECT_FALSE(ExpandBusyouLayer::getCurrentExpandLayer());
 
-	getHub().showMixCardMaxErrorDialog();
-	settle();
+	changePlayer("pc.card_num_max", "100");
+	changePlayer("pc.card_mix_num_max", "2");
+	restart();
+	openQuests(*this);
+	tapText(nextQuest);
+	seeText("3/2");
 	picture("materials");
 	tap("btn_busho_menu");
 	seePage(FooterPageID::warlordTop);
@@ -402,10 +388,11 @@ WALK(Helpers, EndAStreakFirst)
 
 WALK(Helpers, ForDevelopers)
 {
-	allowWarning("getCardFixBattleData"); // the packed test table has only some warlords
 	beginAtHome();
 	openHelpers(*this);
 	openPage(FooterPageID::testHelpers);
+	for (const Widget* const face : findAll("img_card"))
+		EXPECT_TRUE(as<const ImageView>(face)->getFrame());
 	picture("the list");
 	tap("btn_select");
 	see("btn_btlstart");

@@ -1,11 +1,15 @@
-// Random play, for a short while. For longer, and for other chances:
+// Random play, for a short while. For longer, with a diary on the terminal, and for other chances:
 //
 //     VELMORA_ACTS=50000 VELMORA_SEED=7 build/debug/walks RandomPlay
+#include "device/Movie.h"
+#include "engine/base/Random.h"
 #include "tour/RandomPlayer.h"
 
 #include <unistd.h>
 
 namespace {
+
+enum class Server { good, bad };
 
 int getSetting(const char* variable, int otherwise)
 {
@@ -13,41 +17,70 @@ int getSetting(const char* variable, int otherwise)
 	return value ? parseInt(value) : otherwise;
 }
 
-void playAtRandom(Walk& walk, bool hasBadServer, int actsAway)
+/// So that he doesn't spend his time on being told what he lacks.
+void supply(Walk& walk)
 {
-	static constexpr int usualActs = 500;
+	walk.changePlayer("pc.ap_time", "0");
+	walk.changePlayer("pc.bp", "50");
+	walk.changePlayer("pc.coin", "350000");
+	walk.changePlayer("pc.real_money_point", "1200");
+}
+
+void playAtRandom(Walk& walk, Server server)
+{
+	static constexpr int usualActs = 400, roamsForASupply = 6;
 	const int acts = getSetting("VELMORA_ACTS", usualActs);
-	if (acts > usualActs)
-		alarm(0);          // a walk's limit of time
+	const auto seed = unsigned(getSetting("VELMORA_SEED", 1) * 2 + int(server));
 	walk.allowWarning(""); // he does what can't be done
-	RandomPlayer player(walk, unsigned(getSetting("VELMORA_SEED", 1) * 2 + hasBadServer));
-	player.hasBadServer = hasBadServer;
-	for (int act = 1; act <= acts; ++act) {
-		player.act();
-		if (act % actsAway == 0) {
-			player.goHome();
-			walk.getServer().takeRequests();
-		}
+	walk.onFrame = device::Movie::skip; // each of its frames would have to be drawn
+	Random::get().seed(seed);
+	RandomPlayer player(walk, seed);
+	player.hasBadServer = server == Server::bad;
+	if (acts > usualActs) {
+		alarm(0); // a walk's limit of time
+		walk.drawsEvery = 250;
+		player.keepsDiary = true;
+	}
+	for (int left = acts, roams = 1; left > 0; ++roams) {
+		left -= player.roam(left);
+		player.goHome();
+		if (player.keepsDiary)
+			std::printf("%d acts, and home again\n", acts - left);
+		walk.getServer().takeRequests();
+		if (roams % roamsForASupply == 0 && walk.getPlayer("pc.is_tutorial") == "0")
+			supply(walk);
 	}
 }
 
 } // namespace
 
+WALK(RandomPlay, NewPlayer)
+{
+	beginFresh();
+	playAtRandom(*this, Server::good);
+}
+
+WALK(RandomPlay, BadServerForTheNewPlayer)
+{
+	beginFresh();
+	playAtRandom(*this, Server::bad);
+}
+
 WALK(RandomPlay, SamplePlayer)
 {
 	beginAtHome();
-	playAtRandom(*this, false, 125);
+	playAtRandom(*this, Server::good);
 }
 
-WALK(RandomPlay, SamplePlayerWithABadServer)
+WALK(RandomPlay, BadServerForTheSamplePlayer)
 {
 	beginAtHome();
-	playAtRandom(*this, true, 125);
+	playAtRandom(*this, Server::bad);
 }
 
 WALK(RandomPlay, PlayerWithoutAGuild)
 {
 	makePlayer("fresh");
 	beginAtHome();
-	playAtRandom(*this, false, 125);
+	playAtRandom(*this, Server::good);
 }

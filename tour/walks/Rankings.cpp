@@ -1,7 +1,8 @@
 // The eight rankings, their filters and pickers, and an event's rewards.
 #include "tour/Walk.h"
 
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "engine/ui/ScrollView.h"
 #include "tour/SocialSteps.h"
 
 namespace {
@@ -47,6 +48,8 @@ WALK(Rankings, AllEight)
 		openRanking(*this, button, page);
 		seeText(title);
 		see("img_rank_own");
+		// Those with one figure a player have no other type to choose.
+		EXPECT_EQ(shows("btn_sort"), std::string_view(title).find(" ランキング") == std::string_view::npos) << title;
 		picture(button);
 		back();
 		seePage(FooterPageID::rankingTop);
@@ -80,11 +83,16 @@ WALK(Rankings, Filters)
 	tap("btn_close");
 
 	choose(*this, "btn_sort3", "btn_class_ss");
-	seeText("ランキングデータがありません。");
+	seeText("天下布石");
 	seeText("範囲：TOP100");
+	picture("another class");
+	choose(*this, "btn_sort1", "btn_own");
+	seeText("ランキングデータがありません。");
 	EXPECT_FALSE(shows("img_rank_own"));
 	picture("empty");
-	choose(*this, "btn_sort3", "btn_close");
+	tap("btn_sort3");
+	picture("classes");
+	tap("btn_close");
 	back();
 	seePage(FooterPageID::rankingTop);
 	openRanking(*this, "颯鼓戦ランキング", FooterPageID::guildWarRanking);
@@ -93,6 +101,7 @@ WALK(Rankings, Filters)
 	choose(*this, "btn_sort", "btn_31");
 	tap("img_pnl_prof1", 1);
 	seePage(FooterPageID::otherGuildTop);
+	picture("a guild");
 }
 
 WALK(Rankings, ThePlayersDeedsCountAndTheListScrolls)
@@ -106,13 +115,48 @@ WALK(Rankings, ThePlayersDeedsCountAndTheListScrolls)
 	drag({6, 300}, {6, 780}, 40);
 	seconds(1);
 	EXPECT_GE(parseInt(textOf("dgtxt_num40")), 6);
+	as<ScrollView>(&see("scroll_ranking"))->jumpToPercent(100);
+	frames(2);
+	picture("the last");
+	EXPECT_EQ(textOf("dgtxt_num40", int(findAll("dgtxt_num40").size()) - 1), "100");
 	choose(*this, "btn_sort", "btn_64");
 	seeText("前回1戦個人獲得Pランキング");
+	seeText("12,900P"); // the last siege is not moved by this one
+}
+
+WALK(Rankings, ARefusedOneLeavesTheMenu)
+{
+	openMenu(*this);
+	refuseNext("getPlayerRaidRanking");
+	tapText("攻城戦ランキング");
+	seeText("できません。");
+	closeDialogs();
+	EXPECT_EQ(getPageID(), FooterPageID::rankingTop);
+	see("btn_back");
+	see("btn_mypage");
+	openRanking(*this, "攻城戦ランキング", FooterPageID::castleRanking);
+}
+
+WALK(Rankings, TheWarIsForGuilds)
+{
+	makePlayer("fresh");
+	openMenu(*this);
+	openRanking(*this, "颯鼓戦ランキング", FooterPageID::guildWarRanking);
+	seeText("天下布石");
+	choose(*this, "btn_sort", "btn_32");
+	seeText("個人ランキング");
+	EXPECT_FALSE(shows("img_rank_own"));
+	picture("without a guild");
+	tap("img_pnl_prof1");
+	see<GuildUserDetailLayer>();
+	picture("a stranger");
 }
 
 WALK(Rankings, OfSeveralEndlessQuests)
 {
-	changeWorld("login.always.ranking_endless_quests", "[901, 101, 901]");
+	changeWorld("login.always.st.scenario_data.902",
+	            R"({"ID": 902, "is_endless": 1, "section_name": "ほろ記　雪の陣"})");
+	changeWorld("login.always.ranking_endless_quests", "[901, 101, 902]");
 	openMenu(*this);
 	tapText("ほろ記クエストランキング");
 	EXPECT_EQ(findAll("btn_ranking").size(), 2U) << "the regular quest has none";
@@ -123,6 +167,7 @@ WALK(Rankings, OfSeveralEndlessQuests)
 	tapText("ほろ記クエストランキング");
 	tap("btn_ranking");
 	seePage(FooterPageID::endlessRanking);
+	seeText("雪の陣 ランキング"); // the newest stands first
 }
 
 WALK(Rankings, OfAnEventWithItsRewards)

@@ -1,13 +1,13 @@
 // What follows a battle. The battles themselves are cut short: their enemies fall as they come, or the player's side
 // gives way at once.
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "Classes/battle/Result/CastleOccerEffect.h"
 #include "Classes/battle/Result/PlayerLevelUpEffect.h"
 #include "Classes/battle/Unit/castleUnit.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/layer/DialogLayer.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
@@ -340,13 +340,14 @@ WALK(Results, AFirstAttackAsksWhoMaySee)
 	until([&] { return shows("btn_guild"); }, "the question", 40);
 	settle();
 	picture("range");
+	const int left = getInt("raid.raid_detail.hp"); // before the guild comes to help
 	tap("btn_guild");
 	seeText("「ギルド」に設定しました");
 	tap("btn_ok");
 	waitForButtons(*this);
 	picture("standing");
 	seeText("30,000 ダメージ");
-	EXPECT_EQ(textOf("txt_hp1"), comController::addComma(getInt("raid.raid_detail.hp")));
+	EXPECT_EQ(textOf("txt_hp1"), comController::addComma(left));
 	leave(*this, "btn_castle", FooterPageID::castleTop);
 }
 

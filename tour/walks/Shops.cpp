@@ -1,5 +1,5 @@
 // Exchanges, presents, login bonuses and items.
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
@@ -22,7 +22,7 @@ WALK(Shops, Medals)
 	tap("btn_yes");
 	seeText("と交換しました");
 	tap("btn_ok");
-	seeText("所持数:戦功章 40個");
+	seeText("所持数:颯鼓大判 40個");
 	see("img_finished");
 	tap("btn_select"); // sold out
 	EXPECT_FALSE(shows("btn_yes"));
@@ -38,7 +38,7 @@ WALK(Shops, Medals)
 	tapBeside("btn_select", "黒巌鬼十郎");
 	seeText("不足　1,960個");
 	tap("btn_yes");
-	seeText("戦功章が不足しています。");
+	seeText("颯鼓大判が不足しています。");
 	picture("too few");
 	tap("btn_ok");
 
@@ -75,6 +75,7 @@ WALK(Shops, ManyPagesAndNone)
 	QVDataPool::getInstance().assign(ZKNetConnection::parseJson(
 	    R"({"exchange": {"exchange_list": {"1": {"id": 101, "type": 21, "name": "武将", "cost": 1500, "limit_times": 2}}}})"));
 	openPage(FooterPageID::featExchange);
+	picture("for points");
 	tapText("あと002回");
 	seeText("武将を1500ポイントで交換します");
 }
@@ -104,7 +105,7 @@ WALK(Shops, Miles)
 
 	changePlayer("pc.mile_rank", "1");
 	changePlayer("pc.now_mile", "5000");
-	openPage(FooterPageID::menu);
+	openMenu(*this);
 	tap("btn_mile");
 	seeText("最高の位");
 	tap("btn_mile_exchange");
@@ -142,7 +143,8 @@ WALK(Shops, Presents)
 	see("img_finished");
 
 	changePlayer("notes.present_log", "[]");
-	openPage(FooterPageID::home);
+	tap("btn_mypage");
+	seePage(FooterPageID::home);
 	tap("btn_present_box");
 	tap("btn_receive_log");
 	seeText("受け取った報酬はありません");
@@ -156,10 +158,12 @@ WALK(Shops, LoginBonuses)
 	tap("img_frame_0", 1);
 	picture("detail");
 	tap("btn_ok");
-	while (getPageID() == FooterPageID::loginBonus) {
-		picture("bonus");
-		tap("btn_next");
-	}
+	picture("the days");
+	tap("btn_next");
+	seeText("累計ログイン日数：33日");
+	seeText("30日目のログインボーナス");
+	picture("the sum");
+	tap("btn_next");
 	seePage(FooterPageID::menu);
 	EXPECT_TRUE(QVDataPool::getInstance().getArray("login_bonus")->isEmpty());
 
@@ -169,6 +173,7 @@ WALK(Shops, LoginBonuses)
 	seePage(FooterPageID::menu);
 	openPage(FooterPageID::totalLoginBonus);
 	seeText("loginbonus 1");
+	picture("the bare list");
 }
 
 WALK(Shops, Items)

@@ -3,11 +3,15 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Castle/CastleLayer.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "Classes/battle/Unit/castleUnit.h"
 #include "engine/base/Clock.h"
+#include "model/MyUserData.h"
+#include "net/QVDataPool.h"
 #include "tour/Battles.h"
 #include "tour/SocialSteps.h"
 #include "tour/WarlordSteps.h"
+#include "util/comController.h"
 
 namespace {
 
@@ -36,6 +40,15 @@ void joinOwnCastle(Walk& walk)
 	walk.seePage(FooterPageID::castleEnemy);
 }
 
+/// From the castle's page to the last page before the battle.
+void marchOut(Walk& walk)
+{
+	walk.tap("btn_sortie");
+	walk.seePage(FooterPageID::questHelpers);
+	walk.tap("btn_select");
+	warlords::placeHelper(walk);
+}
+
 void tapUntil(Walk& walk, const std::function<bool()>& test)
 {
 	for (int taps = 0; taps < 80 && !test(); ++taps) {
@@ -58,6 +71,7 @@ WALK(Siege, EndsAndBeginsAnew)
 	}
 	seePage(FooterPageID::castleRanking);
 	see("btn_back");
+	EXPECT_TRUE((getPlayer("present") + getPlayer("notes")).find("攻城戦の順位の報酬") != std::string::npos);
 
 	tap("btn_etc");
 	seePage(FooterPageID::castleTop);
@@ -112,6 +126,8 @@ WALK(Siege, CastlesAndHistory)
 	seePage(FooterPageID::castleMembers);
 	see("img_icon_win");
 	picture("members");
+	scroll(*this);
+	picture("last members");
 	tap("txt_name");
 	see<GuildUserDetailLayer>();
 }
@@ -132,12 +148,90 @@ WALK(Siege, NothingToAttack)
 	changeWorld("siege.top.next_siege_begin", "0");
 	tap("btn_reload");
 	seeText("次の攻城戦に向けて戦力を整えろ!");
+}
 
-	changeWorld("siege.top.is_level_reached", "0");
-	tap("btn_reload");
-	seeText("レベル10から");
-	EXPECT_FALSE(shows("btn_reward"));
+WALK(Siege, ANewPlayerWaitsForHisLesson)
+{
+	makePlayer("fresh");
+	changePlayer("pc.castle_tutorial_status", "0");
+	openSiege(*this, R"({"raid_initiation_flg": 1})");
+	seeText("レベル10で参戦できます");
 	picture("too low");
+	tap("btn_guild_chat");
+	picture("chat without a guild");
+
+	changePlayer("pc.castle_tutorial_status", "2");
+	changeWorld("siege.shows", "{}");
+	tap("btn_reload");
+	see("btn_join");
+	scroll(*this);
+	seeText("全体公開"); // another guild's raid boss
+}
+
+WALK(Siege, ACastleAndABossAtEveryStart)
+{
+	openSiege(*this);
+	changePlayer("notes.castles.1.hp", "0");
+	changePlayer("notes.castles.2.limit_time", "1");
+	restart();
+	tap("btn_etc");
+	seeText("龍口城");
+	scroll(*this, 300);
+	tap("btn_join", 1);
+	seePage(FooterPageID::castleEnemy);
+	EXPECT_EQ(textOf("txt_castle1"), "赤鬼の頭領");
+}
+
+WALK(Siege, TooLateForTheBattle)
+{
+	const std::tuple<const char*, const char*, const char*> ends[] = {{"hp", "0", "この城はもう落ちています。"},
+	                                                                  {"limit_time", "1", "時間切れで終わりました。"},
+	                                                                  {"", "", "攻城戦は行われておりません。"}};
+	changeWorld("siege.at_hand", R"([{"finder": "", "kind": 2, "attackers": [["", 30]]}])"); // no free first attack
+	openSiege(*this);
+	const std::string points = getPlayer("pc.ap_time");
+	for (const auto& [key, value, text] : ends) {
+		joinOwnCastle(*this);
+		marchOut(*this);
+		if (*key)
+			changePlayer("notes.castles." + *QVDataPool::getInstance().getString("raid.raidbattle_id") + "." + key,
+			             value);
+		else
+			changeWorld("siege.top.location_state", "0");
+		tap("btn_battlestart");
+		seeText(text);
+		closeDialogs();
+		seePage(FooterPageID::castleTop);
+		see("btn_mypage");
+		see("btn_back");
+		EXPECT_EQ(getPlayer("pc.ap_time"), points) << text;
+	}
+}
+
+WALK(Siege, PaysWoundsAndFindsTheDamage)
+{
+	changeWorld("siege.at_hand",
+	            R"([{"finder": "20000001", "kind": 4, "rare": 1, "range": 1, "attackers": [["", 5]]}])");
+	openSiege(*this);
+	const int points = MyUserData::getMyData()->calcApNow();
+	const std::string before = textOf("txt_hp1");
+	tap("btn_join");
+	marchOut(*this);
+	tap("btn_battlestart");
+	battles::enter(*this);
+	castleUnit& boss = *castleUnit::findInstance();
+	until([&] { return boss.getHP() < boss.getBattleStartHP(); }, "a wound", 120);
+	battles::lose(*this);
+	const std::string left = comController::addComma(boss.getHP());
+	battles::goToResult(*this);
+	tapUntil(*this, [&] { return shows("btn_castle"); });
+	closeDialogs();
+	tap("btn_castle");
+	seePage(FooterPageID::castleTop);
+	closeDialogs();
+	EXPECT_EQ(MyUserData::getMyData()->calcApNow(), points - 5);
+	EXPECT_EQ(textOf("txt_hp1"), left);
+	EXPECT_NE(left, before);
 }
 
 WALK(Siege, ACastleHasGoneMeanwhile)
@@ -166,6 +260,7 @@ WALK(Siege, ACastleHasGoneMeanwhile)
 WALK(Siege, ACastleFalls)
 {
 	openSiege(*this);
+	const int rank = parseInt(getPlayer("pc.raid_ranking"));
 	joinOwnCastle(*this);
 	EXPECT_EQ(textOf("txt_bp1"), "0消費");
 	picture("castle");
@@ -189,22 +284,29 @@ WALK(Siege, ACastleFalls)
 	closeDialogs();
 	seconds(1);
 	picture("damage");
+	EXPECT_EQ(textOf("txt_pts3"), "15,000");
 	tap("btn_castle");
 	seePage(FooterPageID::castleTop);
 
 	seeText("40,000pt達成！");
 	picture("reward");
 	closeDialogs();
-	EXPECT_NE(textOf("txt_reward1"), "38,400");
+	EXPECT_EQ(textOf("txt_reward1"), "53,400");
 	tap("btn_log");
 	EXPECT_EQ(textOf("txt_castle1"), "龍口城");
 	see("img_icon_win");
 	tap("btn_member_2");
 	seePage(FooterPageID::castleMembers);
 	EXPECT_EQ(textOf("txt_num1"), "1回");
+	EXPECT_EQ(textOf("txt_num2"), "15,000");
 	back();
 	seePage(FooterPageID::castleTop);
 	EXPECT_FALSE(showsText("達成")) << "once";
+
+	tap("btn_ranking");
+	seePage(FooterPageID::castleRanking);
+	seeText("53,400P");
+	EXPECT_LT(parseInt(textOf("dgtxt_num40")), rank);
 }
 
 WALK(Siege, CallsForHelpAndPays)
@@ -218,6 +320,7 @@ WALK(Siege, CallsForHelpAndPays)
 	tap("btn_guild_2");
 	confirm(*this, "公開範囲を変更しました。");
 	EXPECT_EQ(textOf("txt_castle6"), "ギルド");
+	EXPECT_NE(getPlayer("notes.castles.1.attackers.20000001"), "null") << "a guild mate has come";
 	tap("btn_open");
 	confirm(*this, "公開範囲を変更しました。");
 	EXPECT_FALSE(see("btn_open").isTouchable());
@@ -262,7 +365,11 @@ WALK(Siege, RewardsAndRules)
 	tap("btn_schedule");
 	seeText("の開戦日程");
 	picture("dates");
+	tap("btn_battle_tips");
+	picture("advice");
+	tap("btn_schedule");
 	tap("btn_sokko");
 	seePage(FooterPageID::castleTop);
 	openPage(FooterPageID::castleDetail);
+	picture("kept free");
 }

@@ -88,7 +88,7 @@ float getStrengthLeft()
 void expectAllGivenOnce(Walk& walk)
 {
 	EXPECT_EQ(walk.getPlayer("pc.is_tutorial"), "0");
-	EXPECT_EQ(walk.getPlayer("pc.deck"), "[[4,1,2,5,6]]");
+	EXPECT_EQ(walk.getPlayer("pc.deck.0"), "[4,1,2,5,6]");
 	EXPECT_EQ(walk.getPlayer("pc.card_num"), "5");
 	EXPECT_NE(walk.getPlayer("pc.cards.6.lvl"), "1");
 	EXPECT_EQ(walk.getPlayer("present.available_num"), "4") << "three gifts and the login bonus";
@@ -195,6 +195,17 @@ WALK(Tutorial, GoesOnWhenEveryReplyIsLostOnce)
 	expectAllGivenOnce(*this);
 }
 
+WALK(Tutorial, ARefusedStepIsPlayedAgainByWayOfTheTitle)
+{
+	beginAt(*this, 205);
+	see<AdventureController>();
+	refuseNext("tutorial/progress");
+	followUntil(*this, [&] { return shows("btn_start"); });
+	EXPECT_EQ(getProgress(*this), 205);
+	tutorial::resume(*this);
+	followUntil(*this, [&] { return getProgress(*this) == 206; });
+}
+
 WALK(Tutorial, StrayTapsAndTheBackKeyLeadNowhereElse)
 {
 	beginAt(*this, 301);
@@ -249,6 +260,17 @@ WALK(Tutorial, FoundsAGuildAndIsNotAskedAgain)
 	EXPECT_EQ(getScene(), TargetScenes::tutorialFarewell);
 }
 
+WALK(Tutorial, ARefusedChatRoomHoldsNobodyUp)
+{
+	beginAt(*this, 602);
+	readUntil(*this, [&] { return getPageID() == FooterPageID::tutorialGuildList && !find<AdventureController>(); });
+	tapBeside("btn_select", "月下の宴");
+	refuseNext("createGuildChat");
+	followUntil(*this, [&] { return showsText("できません。"); });
+	tutorial::followToTheEnd(*this);
+	expectAllGivenOnce(*this);
+}
+
 WALK(Tutorial, LessonsComeWithTheirLevels)
 {
 	struct Lesson {
@@ -284,6 +306,36 @@ WALK(Tutorial, LessonsComeWithTheirLevels)
 	}
 }
 
+WALK(Tutorial, PagesAndTalksWithoutARoad)
+{
+	SceneController& scenes = SceneController::sharedController();
+	const auto openHubAt = [&](int page) {
+		settle();
+		scenes.setWithFooterSceneFirstPage(page);
+		scenes.setNextScene(TargetScenes::hub);
+		seePage(page);
+		seconds(1);
+	};
+	beginAt(*this, 301);
+	openHubAt(FooterPageID::tutorialFirstGacha);
+	see("img_tutorial_free");
+	picture("the free draw");
+
+	report(*this, 405);
+	restartAtTitle();
+	tutorial::resume(*this);
+	openHubAt(FooterPageID::tutorialExtraQuest);
+	picture("the extra quest");
+
+	scenes.setNextScene(TargetScenes::tutorialGuildVisitTalk);
+	for (const TargetScenes next : {TargetScenes::tutorialGuildJoinedTalk, TargetScenes::tutorialGuildWaitTalk,
+	                                TargetScenes::tutorialFoundingTalk}) {
+		seconds(3);
+		picture("a talk about guilds");
+		readUntil(*this, [&] { return getScene() == next; });
+	}
+}
+
 WALK(Tutorial, StepsWithoutARoad)
 {
 	beginAt(*this, 405);
@@ -303,8 +355,12 @@ WALK(Tutorial, StepsWithoutARoad)
 	settle();
 	scenes.setNextScene(TargetScenes::hub);
 	followUntil(
+	    *this, [&] { return showsText("4,000"); }, true); // the price of the plan
+	picture("the plan");
+	followUntil(
 	    *this, [&] { return getScene() == TargetScenes::tutorialAfterFusionResumed; }, true);
 	EXPECT_EQ(getPlayer("pc.cards.6.rank"), "2");
+	EXPECT_EQ(getPlayer("pc.coin"), "96000");
 
 	for (const auto script : {TutorialSequence::scene801, TutorialSequence::scene804, TutorialSequence::scene1001,
 	                          TutorialSequence::scene1003, TutorialSequence::scene1004_a, TutorialSequence::scene1004_c,

@@ -41,7 +41,7 @@ WALK(Vote, SpendsTickets)
 	seeText("投票しました！");
 	tap("btn_ok");
 	until([&] { return !find<VoteConfirmDialogLayer>(); }, "the list");
-	EXPECT_NE(textOf("txt_num1"), before);
+	EXPECT_EQ(parseInt(textOf("txt_num1")), parseInt(before) + 9);
 
 	hold("img_vote_pnl", 1);
 	seconds(1);
@@ -59,17 +59,48 @@ WALK(Vote, SpendsTickets)
 	picture("interim");
 }
 
-WALK(Vote, MoreThanHeOwns)
+WALK(Vote, MoreThanHeOwnsOrTooLate)
 {
 	openVote(*this);
 	openCandidates(*this);
-	changePlayer("pc.item", "{}");
 	tap("img_vote_pnl");
 	tap("btn_left");
+	const auto isRefused = [&](std::string_view text, const char* tickets) {
+		tap("btn_vote");
+		seeText(text);
+		tap("btn_ok");
+		EXPECT_EQ(getPlayer("pc.item.18"), tickets);
+		EXPECT_EQ(getPlayer("notes.votes"), "null");
+	};
+	changePlayer("pc.item.18", "9");
+	isRefused("投票札が足りません。", "9");
+	changePlayer("pc.item.18", "10");
+	changeWorld("replies.election/index.reply.event_period.is_last_period", "1");
+	isRefused("投票は終了しました。", "10");
+	back();
+	seconds(1);
+	EXPECT_EQ(getPageID() == FooterPageID::voteList, find<VoteConfirmDialogLayer>() != nullptr) << "not left behind";
+	tap("btn_back");
+	see("btn_mypage");
+}
+
+WALK(Vote, TheListKeepsItsPlace)
+{
+	openVote(*this);
+	openCandidates(*this);
+	for (int i = 0; i < 3; ++i)
+		drag({6, 150}, {6, 850}, 40);
+	seconds(1);
+	picture("the last");
+	const std::string first = textOf("txt_name");
+	tap("img_vote_pnl", 4);
+	tap("btn_right");
 	tap("btn_vote");
-	see("btn_ok");
-	EXPECT_FALSE(showsText("投票完了"));
-	EXPECT_EQ(getPlayer("notes.votes").find("10"), std::string::npos);
+	seeText("投票しました！");
+	picture("voted");
+	tap("btn_ok");
+	until([&] { return !find<VoteConfirmDialogLayer>(); }, "the list");
+	EXPECT_EQ(textOf("txt_name"), first);
 }
 
 WALK(Vote, IsOver)

@@ -1,10 +1,15 @@
 // The warlord menu and its lists: details, picture book, sale, present, boons.
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Busyou/Castle/CastleUnitSprite.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectUIWidget.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
+#include "Classes/WithFooterScene/Common/Profile/DeckInfoLayer.h"
+#include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
-#include "Classes/layer/DeckInfoLayer.h"
-#include "net/QVAPIHelper.h"
+#include "engine/scene/Sprite.h"
+#include "net/KamoronExt.h"
+#include "tour/DrawSteps.h"
 #include "tour/SocialSteps.h"
 #include "tour/Walk.h"
 #include "tour/WarlordSteps.h"
@@ -21,17 +26,18 @@ WALK(Warlords, ListKeepsFilterAndOrder)
 	      "the banners", 600);
 	picture("menu");
 	tap("btn_possess");
-	seconds(1.5);
+	waitForList(*this);
 	picture("list");
 	tap("btn_page_1");
 	findTile(*this, 1);
 
 	tap("btn_sort_a3");
-	seconds(0.3);
+	waitForList(*this);
 	tap("btn_sort_b1");
 	picture("orders");
 	tapText("攻撃力の高い順");
-	seconds(0.3);
+	until([&] { return !find<SortDialog2>(); }, "the end of the orders");
+	waitForList(*this);
 	tap("btn_status_change");
 	seeText("武将戦力");
 	const std::string strongest = textOf("txt_name");
@@ -39,6 +45,7 @@ WALK(Warlords, ListKeepsFilterAndOrder)
 
 	restart();
 	open(*this, "btn_possess", FooterPageID::warlordList);
+	waitForList(*this);
 	EXPECT_EQ(textOf("txt_sort"), "攻撃力の高い順");
 	EXPECT_EQ(textOf("txt_name"), strongest);
 	EXPECT_FALSE(shows("btn_page_1")) << "the archers fit on one page";
@@ -80,8 +87,13 @@ WALK(Warlords, ACardWithoutMasterIsBlank)
 {
 	makePlayer();
 	changePlayer("pc.cards.38.card_id", "999999");
+	changePlayer("pc.cards.38.gra_id", "999999");
+	allowWarning("DL"); // of the picture that the server hasn't got
 	beginAtHome();
 	open(*this, "btn_possess", FooterPageID::warlordList);
+	findTile(*this, 38);
+	seconds(2);
+	picture("among the others");
 	tapTile(*this, 38);
 	see<BusyouInfoLayer>();
 	picture("blank");
@@ -93,7 +105,7 @@ WALK(Warlords, PictureBook)
 {
 	beginAtHome();
 	open(*this, "btn_reference", FooterPageID::pictureBook);
-	seconds(1);
+	waitForList(*this);
 	see("img_bushou_info7");
 	picture("book");
 	tap("btn_sort_b1");
@@ -102,13 +114,21 @@ WALK(Warlords, PictureBook)
 	see<BusyouInfoLayer>();
 	EXPECT_FALSE(shows("btn_favorite"));
 	EXPECT_EQ(textOf("txt_lv1"), "1");
+	tap("btn_back");
+
+	refuseNext("getCardCollectionRanking");
+	tap("btn_ranking");
+	seeText("できません。");
+	closeDialogs();
+	tap("btn_ranking");
+	seePage(FooterPageID::pictureBookRanking);
 }
 
 WALK(Warlords, SaleBringsWhatItSaid)
 {
 	beginAtHome();
 	open(*this, "btn_sell", FooterPageID::warlordSale);
-	seconds(0.3);
+	waitForList(*this);
 	tap("btn_ok");
 	seeText("武将が選択されていません。");
 	tap("btn_ok");
@@ -138,10 +158,10 @@ WALK(Warlords, SaleBringsWhatItSaid)
 WALK(Warlords, PresentToAMember)
 {
 	beginAtHome();
-	QVAPIHelper::callGuildTop({}, {}, -1);
-	QVAPIHelper::callfriendProfile("20000002", {}, {}, -1);
-	settle();
-	openPage(FooterPageID::warlordPresent);
+	openMembers(*this);
+	tapText("三日月");
+	tap("btn_present");
+	seePage(FooterPageID::warlordPresent);
 	tapTile(*this, 38);
 	tap("btn_select");
 	seeText("さんにプレゼントします。");
@@ -153,6 +173,15 @@ WALK(Warlords, PresentToAMember)
 	tap("btn_ok");
 	seePage(FooterPageID::guildTop);
 	EXPECT_FALSE(CardRules::getPcCard(38));
+
+	tap("btn_mypage");
+	seePage(FooterPageID::home);
+	EXPECT_EQ(getPlayer("pc.trade_left_num"), "2") << "the same day brings no more";
+	changePlayer("notes.login.day", "0");
+	restartAtTitle();
+	tap("btn_start");
+	until([&] { return getPlayer("notes.login.day") != "0"; }, "the next day's login");
+	EXPECT_EQ(getPlayer("pc.trade_left_num"), "3");
 }
 
 WALK(Warlords, BoonList)
@@ -168,6 +197,7 @@ WALK(Warlords, BoonList)
 	seeText("黒巌夜叉姫");
 	tap("btn_help");
 	seeText("知運倍率とは");
+	picture("help");
 }
 
 WALK(Warlords, ANewPlayerHasNothingToSell)
@@ -175,7 +205,7 @@ WALK(Warlords, ANewPlayerHasNothingToSell)
 	makePlayer("fresh");
 	beginAtHome();
 	open(*this, "btn_sell", FooterPageID::warlordSale);
-	seconds(0.3);
+	waitForList(*this);
 	tap("btn_sort_a5");
 	seeText("該当する武将がいません");
 	picture("empty");
@@ -187,7 +217,16 @@ WALK(Warlords, ANewPlayerHasNothingToSell)
 WALK(Warlords, TheBannerLeadsToTheDraws)
 {
 	beginAtHome();
-	open(*this, "btn_banner", FooterPageID::gachaTop);
+	tap("btn_busho");
+	seePage(FooterPageID::warlordTop);
+	refuseNext("getGachaInfo");
+	const Widget& banner = see("btn_banner");
+	getRobot().tap(placeOf("btn_banner")); // the door stays shut under the dialog: nothing settles
+	EXPECT_FALSE(banner.isTouchable());
+	seeText("できません。");
+	tap("btn_ok");
+	tap("btn_banner");
+	seePage(FooterPageID::gachaTop);
 }
 
 WALK(Warlords, MaterialsDontFightAndTheHighestRankSparkles)
@@ -207,15 +246,17 @@ WALK(Warlords, MaterialsDontFightAndTheHighestRankSparkles)
 	until([&] { return !shows("txt_loading"); }, "the large picture");
 	seconds(0.5);
 	picture("sparkles");
+	tap("btn_loupe");
+	picture("zoomed");
 }
 
 WALK(Warlords, ASpecialPageShowsACardAtItsBest)
 {
 	beginAtHome();
-	QVAPIHelper::callGetSpPage(3, {}, {}, -1);
-	settle();
-	openPage(FooterPageID::specialPage);
-	picture("page");
+	draws::openMenu(*this);
+	draws::scrollTo(*this, "btn_gacha_kiseki");
+	tap("btn_gacha_kiseki");
+	seePage(FooterPageID::specialPage);
 	tap("btn_OK_03");
 	see("img_maxlv");
 	picture("at its best");
@@ -234,4 +275,24 @@ WALK(Warlords, ADeckStripOpensDetails)
 	EXPECT_EQ(see<BusyouInfoLayer>().getCardData()->getID(), 2);
 	tap("btn_back");
 	EXPECT_FALSE(find<BusyouInfoLayer>());
+}
+
+/// No page has these figures; here they stroll over a field.
+WALK(Warlords, BesiegersStrollAndCall)
+{
+	beginAtHome();
+	const auto ground = Sprite::create(downloadWritablePath() + "/systemscenes/6_2_1_busho_formation/621_img_bg.jpg");
+	ground->setPosition(320, 480);
+	getHub().getPopupContainer()->addChild(ground);
+	for (int area = 0; area < 5; ++area) {
+		const auto man = CastleUnitSprite::create();
+		man->setAnimeData(BusyouUtil::getJsonData("GraphicData_battleUnit.json"), 0, 0);
+		man->setNameOffset(120);
+		man->setPosType(area);
+		man->playAction();
+		getHub().getPopupContainer()->addChild(man);
+	}
+	seeText("先鋒");
+	seeText("一番乗りだ！");
+	picture("besiegers");
 }

@@ -1,6 +1,8 @@
 // A game's best score, kept in a file of the writable folder.
 #pragma once
 
+#include "util/SettingsFile.h"
+
 #include <string>
 #include <string_view>
 
@@ -14,5 +16,5 @@ public:
 	void saveHighScore(int score) const;
 
 private:
-	std::string path_;
+	SettingsFile file_;
 };

@@ -52,10 +52,13 @@ public:
 	int getSpawnEnemyVecX();
 
 private:
+	/// The first rival comes from ahead at once; one from behind after two seconds.
+	static int getSpawnRule1CounterFirst() { return 0; }
+	static int getSpawnRule3CounterFirst() { return 60; }
 	int drawCounter();
 
 	Random random_;
-	int lastMileage_ = 0, frontCounter_ = 0, rearCounter_ = 60;
+	int lastMileage_ = 0, frontCounter_ = getSpawnRule1CounterFirst(), rearCounter_ = getSpawnRule3CounterFirst();
 };
 
 } // namespace speedRace

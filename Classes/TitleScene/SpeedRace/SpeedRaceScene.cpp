@@ -29,7 +29,6 @@ constexpr int pedalForce = 3;
 void allowTwoFingers(bool on)
 {
 	Stage::get().setMostTouches(on ? 2 : 1);
-	SceneController::sharedController().setMultipleTouch(on);
 }
 
 } // namespace
@@ -224,8 +223,7 @@ void SpeedRaceScene::tweet()
 void SpeedRaceScene::onExitMinigame()
 {
 	SceneController& scenes = SceneController::sharedController();
-	scenes.setWithFooterSceneFirstPage(FooterPageID::menu);
-	scenes.setNextScene(TargetScenes::hub);
+	scenes.openHubAt(FooterPageID::menu);
 }
 
 // --- touches ---------------------------------------------------------------------------------------------------------

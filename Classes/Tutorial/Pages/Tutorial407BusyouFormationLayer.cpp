@@ -1,8 +1,8 @@
 #include "Classes/Tutorial/Pages/Tutorial407BusyouFormationLayer.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 
 using Self = Tutorial407FormationLayerHelper;
@@ -26,7 +26,7 @@ bool Self::init()
 	if (!FormationLayerHelper::init())
 		return false;
 	setBackKeyEnabled(false);
-	const Ref<Widget> words = PageSetup::takePart("6_2_1_busho_formation/tutorial", "img_tutorial");
+	const Ref<Widget> words = ui::loadPart("6_2_1_busho_formation/tutorial", "img_tutorial");
 	words->setAnchorPoint(0, 0.5f);
 	words->setPosition(hintPlace);
 	finger_->addChild(hint_ = LayoutGroup::create());

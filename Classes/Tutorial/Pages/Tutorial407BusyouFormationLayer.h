@@ -2,7 +2,7 @@
 // takes him. The server has prepared the battle, so it starts without a request.
 #pragma once
 
-#include "Classes/Tutorial/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationHelper.h"
 
 class Tutorial407FormationLayerHelper : public FormationLayerHelper {

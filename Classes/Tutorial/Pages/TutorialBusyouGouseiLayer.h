@@ -2,7 +2,7 @@
 // the progress.
 #pragma once
 
-#include "Classes/Tutorial/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/BusyouGouseiLayer.h"
 
 class TutorialBusyouGouseiLayer : public BusyouGouseiLayer {

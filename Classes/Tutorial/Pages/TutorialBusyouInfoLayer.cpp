@@ -1,6 +1,6 @@
 #include "Classes/Tutorial/Pages/TutorialBusyouInfoLayer.h"
 
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/ui/ScrollView.h"
 

@@ -2,7 +2,7 @@
 // it calls back as if he had pressed "back".
 #pragma once
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 
 class TutorialMessage;
 

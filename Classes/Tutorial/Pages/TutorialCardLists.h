@@ -1,8 +1,8 @@
 // Card lists in which a finger points at the one tile that answers.
 #pragma once
 
-#include "Classes/Tutorial/TutorialArrowLayer.h"
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouSelectLayer.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectCardsUIWidget.h"
 

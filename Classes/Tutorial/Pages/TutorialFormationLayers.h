@@ -2,7 +2,7 @@
 // card to choose. Nothing is saved; the server makes the same change when it hears of the progress.
 #pragma once
 
-#include "Classes/Tutorial/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationLayer.h"
 
 class TutorialFormationLayer : public FormationLayerBase {

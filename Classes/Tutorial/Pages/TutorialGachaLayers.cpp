@@ -1,12 +1,12 @@
 #include "Classes/Tutorial/Pages/TutorialGachaLayers.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialArrowLayer.h"
-#include "Classes/Tutorial/TutorialUtil.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 namespace {
 
@@ -38,15 +38,16 @@ void TutorialGachaTopLayer::onEnterTransitionDidFinish()
 	static constexpr Point onButton{310, 420};
 
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	PageSetup::showHeader(*this, "img_4", {});
+	showHeader("img_4");
 	TutorialUtil::lockScreen(this);
-	const Ref<LayoutGroup> group = PageSetup::addLayout(*this, "tutorial_gacha/tutorial_gacha_rare", 0, layoutTag);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "tutorial_gacha/tutorial_gacha_rare", 0, layoutTag);
 	const bool isFree = getWithFooterSceneNowPageID() == tutorialFirstGacha;
 	UIWidgetUtil::setVisible(group, "img_tutorial_free", isFree);
 	UIWidgetUtil::setVisible(group, "img_tutorial_rare", !isFree);
 	UIWidgetUtil::setButtonSelector(group, "btn_gacha", {this, &TutorialGachaTopLayer::onDraw});
 	LOG_INFO("page=%d", getWithFooterSceneNowPageID());
 	addChild(TutorialArrowLayer::create(onButton));
+	GachaShow::readAhead();
 }
 
 void TutorialGachaTopLayer::onDraw()

@@ -1,7 +1,7 @@
 #include "Classes/Tutorial/Pages/TutorialGuildLayers.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"

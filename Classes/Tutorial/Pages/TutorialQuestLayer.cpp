@@ -1,10 +1,9 @@
 #include "Classes/Tutorial/Pages/TutorialQuestLayer.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
-#include "sound/SoundManager.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 void TutorialQuestLayer::onEnter()
 {
@@ -26,7 +25,7 @@ void TutorialQuestLayer::actionCircleInOneFrame()
 
 void TutorialQuestLayer::onButtonCircleButton(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	LOG_INFO("tag:%d", button->getTag());
 	const QuestLayerPartsBase* const parts = getParts(button->getTag());
 	if (const auto* const section = as<const QuestLayerPartsScenario>(parts))

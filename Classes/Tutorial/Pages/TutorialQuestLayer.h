@@ -1,7 +1,7 @@
 // The quest page on which only the first row can be pressed. The server has prepared the battle and the helpers.
 #pragma once
 
-#include "Classes/Tutorial/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/WithFooterScene/Quest/QuestLayer.h"
 
 class TutorialQuestLayer : public QuestLayer {

@@ -1,7 +1,7 @@
 // The list of helpers in the server's order; only the first one can be chosen.
 #pragma once
 
-#include "Classes/Tutorial/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/WithFooterScene/Quest/QuestSukettoSelectLayer.h"
 
 class TutorialForeignPlayerList : public ForeignPlayerList {

@@ -1,7 +1,7 @@
 #include "Classes/Tutorial/Scripts/TutoAct.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialChoice.h"
+#include "Classes/Tutorial/Guide/TutorialChoice.h"
 #include "sound/SoundManager.h"
 
 void TutoActBase::update(float)

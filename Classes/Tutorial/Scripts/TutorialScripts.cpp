@@ -1,6 +1,6 @@
 // The tutorial's scripts, each a table of slots with their steps.
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/Tutorial/Scripts/TutoAct.h"
-#include "Classes/Tutorial/TutorialUtil.h"
 #include "net/KamoronExt.h"
 #include "util/FileResource.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/Tutorial/Scripts/TutorialSequence.h"
 
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/Tutorial/Scripts/TutoAct.h"
-#include "Classes/Tutorial/TutorialArrowLayer.h"
-#include "Classes/Tutorial/TutorialUtil.h"
 #include "engine/scene/Action.h"
 
 TutorialSequence::TutorialSequence() = default;

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Classes/TargetScenes.h"
+#include "Classes/Tutorial/Guide/TutorialChoice.h"
 #include "Classes/Tutorial/Steps/TutorialBusyouIntro.h"
-#include "Classes/Tutorial/TutorialChoice.h"
 #include "engine/scene/Sprite.h"
 
 class Tutorial209 : public Layer {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Classes/TargetScenes.h"
-#include "Classes/Tutorial/TutorialChoice.h"
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialChoice.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 
 /// After the title: what has become of the realm.
 class Tutorial401 : public Layer {

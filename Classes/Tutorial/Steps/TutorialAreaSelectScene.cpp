@@ -1,11 +1,9 @@
 #include "Classes/Tutorial/Steps/TutorialAreaSelectScene.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
-#include "sound/SoundManager.h"
 
 using Self = TutorialAreaSelectScene;
 
@@ -25,7 +23,7 @@ bool TutorialAreaSelectScene::init()
 	static constexpr int groupZ = 10;
 	addChild(group_ = LayoutGroup::create(), groupZ);
 	group_->addWidget(map_ = TutorialAreaMap::create());
-	group_->addWidget(PageSetup::load("13-1_choice_area"));
+	group_->addWidget(ui::load("13-1_choice_area"));
 	UIWidgetUtil::setButtonSelector(group_, "btn_enter", {this, &Self::onDecideArea});
 	UIWidgetUtil::setFont(group_, "txt_attention", 1);
 	UIWidgetUtil::setLabel(group_, "txt_attention",
@@ -60,13 +58,13 @@ void TutorialAreaSelectScene::updateLayer()
 
 void TutorialAreaSelectScene::onSelectArea(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	setAreaIndex(button->getTag());
 }
 
 void TutorialAreaSelectScene::onDecideArea()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	DialogLayer::createYesNoMiddle("この地方でいいですか？", format("出身地方：%s", names[getSelectAreaInfoIndex()]),
 	                               {this, &Self::onDecideAreaYes}, {})
 	    ->show();

@@ -1,9 +1,7 @@
 #include "Classes/Tutorial/Steps/TutorialBusyouIntro.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Layouts.h"
-#include "sound/SoundManager.h"
 #include "util/FileResource.h"
 
 using Self = TutorialBusyouIntro;
@@ -12,8 +10,8 @@ static constexpr int pictures[] = {201, 213, 833, 443, 6033, 6013, 463, 333, 841
 
 bool TutorialBusyouIntro::init()
 {
-	group_ = PageSetup::addLayout(*this, "13_6_choice_busho/13_6_1_choice_bysho");
-	group_->addWidget(pickup_ = PageSetup::load("13_6_choice_busho/13_6_pickup_busho"));
+	group_ = ui::addLayout(*this, "13_6_choice_busho/13_6_1_choice_bysho");
+	group_->addWidget(pickup_ = ui::load("13_6_choice_busho/13_6_pickup_busho"));
 	UIWidgetUtil::setButtonSelector(group_, "btn_back_1", {this, &Self::onEndBusyouIntro});
 	UIWidgetUtil::setButtonSelector(group_, "btn_back_2", {this, &Self::onBusyouBack});
 	for (int number = 1; number <= int(std::size(pictures)); ++number)
@@ -61,13 +59,13 @@ void TutorialBusyouIntro::popupBusyou(int number)
 
 void TutorialBusyouIntro::onBusyouButton(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	popupBusyou(button->getTag());
 }
 
 void TutorialBusyouIntro::onBusyouBack()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (window_)
 		window_->removeFromParent();
 	setVisiblePickup(false);
@@ -75,6 +73,6 @@ void TutorialBusyouIntro::onBusyouBack()
 
 void TutorialBusyouIntro::onEndBusyouIntro()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	onEnd_(this);
 }

@@ -1,7 +1,7 @@
 // A picture book of nine famous warlords. A tap on one shows him at full size, and the guide tells of him.
 #pragma once
 
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "engine/ui/LayoutGroup.h"
 
 class TutorialBusyouIntro : public Layer {

@@ -1,16 +1,9 @@
 #include "Classes/Tutorial/Steps/TutorialLesson.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
-#include "sound/SoundManager.h"
-
-static void playTap()
-{
-	SoundManager::sharedInstance()->playSE(se::button);
-}
 
 void TutorialLesson::build(const char* folder, const char* guide, const char* pages, int pageID,
                            Callback<Widget*> lastButton)
@@ -18,7 +11,7 @@ void TutorialLesson::build(const char* folder, const char* guide, const char* pa
 	pages_ = pages;
 	pageID_ = pageID;
 	addChild(group_ = LayoutGroup::create());
-	group_->addWidget(PageSetup::takePart(format("%s/%s", folder, guide), guide));
+	group_->addWidget(ui::loadPart(format("%s/%s", folder, guide), guide));
 	UIWidgetUtil::setButtonSelector(group_, "btn_goto_2", {this, &TutorialLesson::goto2});
 	UIWidgetUtil::setButtonSelector(group_, "btn_goto_3", {this, &TutorialLesson::goto3});
 	UIWidgetUtil::setButtonSelector(group_, "btn_go_sokko", lastButton);
@@ -33,13 +26,13 @@ void TutorialLesson::showPage(int page)
 
 void TutorialLesson::goto2()
 {
-	playTap();
+	ui::playTap();
 	showPage(2);
 }
 
 void TutorialLesson::goto3()
 {
-	playTap();
+	ui::playTap();
 	showPage(3);
 }
 
@@ -51,8 +44,7 @@ void TutorialLesson::onNotFinished()
 void TutorialLesson::goToNextPage()
 {
 	SceneController& scenes = SceneController::sharedController();
-	scenes.setWithFooterSceneFirstPage(pageID_);
-	scenes.setNextScene(TargetScenes::hub);
+	scenes.openHubAt(pageID_);
 }
 
 // --- the castle siege ------------------------------------------------------------------------------------------------
@@ -71,7 +63,7 @@ bool TutorialLightCastleScene::init()
 
 void TutorialLightCastleScene::gotocastle()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callTutorialFinishCastle({this, &TutorialLightCastleScene::fetchSieges},
 	                                      {this, &TutorialLightCastleScene::onNotFinished}, -1);
 }
@@ -98,7 +90,7 @@ bool TutorialLightKassenScene::init()
 
 void TutorialLightKassenScene::gotosokko()
 {
-	playTap();
+	ui::playTap();
 	showPage(0);
 	QVAPIHelper::callTutorialFinishDorvel({this, &TutorialLightKassenScene::fetchWar},
 	                                      {this, &TutorialLightKassenScene::onNotFinished}, -1);

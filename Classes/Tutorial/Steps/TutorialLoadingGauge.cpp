@@ -1,13 +1,13 @@
 #include "Classes/Tutorial/Steps/TutorialLoadingGauge.h"
 
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVDownloadManager.h"
 
 #include <cmath>
 
 bool TutorialLoadingGauge::init()
 {
-	addChild(group_ = loadLayoutGroup("13_6_choice_busho/361_DL_gauge"));
+	addChild(group_ = ui::loadGroup("13_6_choice_busho/361_DL_gauge"));
 	update(0);
 	scheduleUpdate();
 	return true;

@@ -1,9 +1,8 @@
 #include "Classes/Tutorial/Steps/TutorialScene.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
-#include "sound/SoundManager.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 /// Each with the progress that it reports.
 static constexpr const char* steps[] = {
@@ -51,7 +50,7 @@ void TutorialScene::onEnterTransitionDidFinish()
 
 void TutorialScene::initLayer()
 {
-	addChild(group_ = loadLayoutGroup("dummy_tutorial"));
+	addChild(group_ = ui::loadGroup("dummy_tutorial"));
 	UIWidgetUtil::setButtonSelector(group_, "btn_yes", {this, &TutorialScene::onYes});
 	UIWidgetUtil::setButtonSelector(group_, "btn_no", {this, &TutorialScene::onNo});
 	UIWidgetUtil::setButtonSelector(group_, "btn_next", {this, &TutorialScene::onNext});
@@ -78,19 +77,19 @@ void TutorialScene::endTutorial()
 
 void TutorialScene::onYes()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	SceneController::sharedController().setNextTutorialSkipEndScene();
 }
 
 void TutorialScene::onNo()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	startTutorial();
 }
 
 void TutorialScene::onNext()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (++step_ < int(std::size(steps)))
 		setLayer(MODE::step, step_);
 	else

@@ -1,9 +1,9 @@
 #include "Classes/Tutorial/Steps/TutorialTitleScene.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/Tutorial/TutorialUtil.h"
+#include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "sound/SoundManager.h"
-#include "util/FileResource.h"
 #include "util/comController.h"
 
 Ref<Scene> TutorialTitleScene::scene()
@@ -17,8 +17,7 @@ bool TutorialTitleScene::init()
 	if (!LayoutGroup::init())
 		return false;
 	setTouchPriority(touchPriority);
-	file_ =
-	    AnimeLoader::create(FileResource::getAnimetionFileDirectory() + "1_titlelogo_anim/1_titlelogo_anim.ExportJson");
+	file_ = AnimeLoader::create(getAnimeFile("1_titlelogo_anim"));
 	logo_ = file_->createArmature();
 	logo_->setPosition(comController::getUsableScreenCenter());
 	logo_->setFrameEvent({this, &TutorialTitleScene::FrameEvent});
@@ -40,7 +39,7 @@ void TutorialTitleScene::setMode(MODE mode)
 	mode_ = mode;
 	if (mode != MODE::leaving)
 		return logo_->play(movements[int(mode) - int(MODE::ready)]);
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	SceneController::sharedController().setNextTutorialScene(TargetScenes::tutorialAfterTitle, 401);
 }
 

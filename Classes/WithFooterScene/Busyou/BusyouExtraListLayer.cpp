@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Busyou/BusyouExtraListLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Clock.h"
 #include "engine/storage/Files.h"
@@ -14,9 +13,9 @@
 #include "util/FileResource.h"
 #include "util/comController.h"
 
-using namespace busyou;
+#include <set>
+
 using Self = BusyouExtraListLayer;
-using UI = UIWidgetUtil;
 
 static constexpr int entriesOnPage = 10;
 static constexpr char pageStrip[] = "ScrollView_3120_no";
@@ -24,16 +23,16 @@ static constexpr char pageStrip[] = "ScrollView_3120_no";
 void BusyouExtraListLayer::onEnter()
 {
 	FooterSceneMainLayerBase::onEnter();
-	group_ = PageSetup::addLayout(*this, "13_20_boon_list_bnr");
-	panelTemplate_ = PageSetup::takePart("13_20_boon_list_bnr/13_20_panel_boon", "img_panel_boon");
-	pageButtonTemplate_ = PageSetup::take(group_, "btn_page");
-	UI::setButtonSelector(group_, "btn_sort_a1", {this, &Self::onTabBuun});
-	UI::setButtonSelector(group_, "btn_sort_a2", {this, &Self::onTabTiun});
-	UI::setButtonSelector(group_, "btn_help", {this, &Self::onTabHelp});
-	UI::setImage(group_, "1320_dummy_banner",
-	             FileResource::getBanner(QVDataPool::getInstance().getInt("gacha_banner_gra_id")));
-	setTap(group_, "1320_dummy_banner", {this, &Self::onBanner});
-	PageSetup::showHeader(*this, "img_13_20", std::nullopt);
+	group_ = ui::addLayout(*this, "13_20_boon_list_bnr");
+	panelTemplate_ = ui::loadPart("13_20_boon_list_bnr/13_20_panel_boon", "img_panel_boon");
+	pageButtonTemplate_ = ui::take(group_, "btn_page");
+	UIWidgetUtil::setButtonSelector(group_, "btn_sort_a1", {this, &Self::onTabBuun});
+	UIWidgetUtil::setButtonSelector(group_, "btn_sort_a2", {this, &Self::onTabTiun});
+	UIWidgetUtil::setButtonSelector(group_, "btn_help", {this, &Self::onTabHelp});
+	UIWidgetUtil::setImage(group_, "1320_dummy_banner",
+	                       FileResource::getBanner(QVDataPool::getInstance().getInt("gacha_banner_gra_id")));
+	ui::setTap(group_, "1320_dummy_banner", {this, &Self::onBanner});
+	showHeader("img_13_20");
 	setTabType(buun);
 }
 
@@ -42,8 +41,8 @@ void BusyouExtraListLayer::onEnter()
 void BusyouExtraListLayer::setTabType(Tab tab)
 {
 	tab_ = tab;
-	setChosen(group_, "btn_sort_a1", tab == buun);
-	setChosen(group_, "btn_sort_a2", tab == chiun);
+	ui::setChosen(group_->getByName("btn_sort_a1"), tab == buun);
+	ui::setChosen(group_->getByName("btn_sort_a2"), tab == chiun);
 	setPageButton();
 	setPanelPage(0);
 }
@@ -51,6 +50,15 @@ void BusyouExtraListLayer::setTabType(Tab tab)
 const Array* BusyouExtraListLayer::getExtraArray() const
 {
 	return QVDataPool::getInstance().getArray(tab_ == buun ? "gvg_effect_cards" : "raid_effect_cards");
+}
+
+std::vector<const Dictionary*> BusyouExtraListLayer::getDispCards(int page) const
+{
+	std::vector<const Dictionary*> entries;
+	if (const Array* const all = getExtraArray())
+		for (int i = page * entriesOnPage; i < std::min((page + 1) * entriesOnPage, all->size()); ++i)
+			entries.push_back(all->get<Dictionary>(i));
+	return entries;
 }
 
 int BusyouExtraListLayer::getMaxPage() const
@@ -73,19 +81,19 @@ void BusyouExtraListLayer::setPageButton()
 		const Ref<Widget> button = pageButtonTemplate_->clone();
 		button->setPosition(first + Point{step * float(page), 0});
 		button->setTap({this, &Self::onPageButton});
-		UI::setLabel(button, "txt_btn_page", page + 1);
+		UIWidgetUtil::setLabel(button, "txt_btn_page", page + 1);
 		strip->addChild(button, 0, page);
 	}
 	strip->setInnerSize({step * float(pages), strip->getSize().height});
 	for (const char* arrow : {"img_1320_l", "img_1320_r"})
-		UI::setVisible(group_, arrow, strip->getInnerSize().width > strip->getSize().width);
+		UIWidgetUtil::setVisible(group_, arrow, strip->getInnerSize().width > strip->getSize().width);
 }
 
 void BusyouExtraListLayer::setPageButtonEnable(int page)
 {
 	if (const auto* const strip = group_->getByName<ScrollView>(pageStrip))
 		for (const Ref<Node>& button : strip->getChildren())
-			setChosen(as<Widget>(button), "btn_page", button->getTag() == page);
+			ui::setChosen(WidgetTree(as<Widget>(button)).find("btn_page"), button->getTag() == page);
 }
 
 void BusyouExtraListLayer::setPanelPage(int page)
@@ -97,9 +105,8 @@ void BusyouExtraListLayer::setPanelPage(int page)
 	auto* const view = group_->getByName<ScrollView>("Scroll_friend");
 	if (!view)
 		return;
-	const Array* const entries = getExtraArray();
-	const int first = page * entriesOnPage,
-	          count = std::clamp((entries ? entries->size() : 0) - first, 0, entriesOnPage);
+	const std::vector<const Dictionary*> entries = getDispCards(page);
+	const int count = int(entries.size());
 	view->removeAllChildren();
 	view->setInnerSize({view->getSize().width, float(count) * panelHeight + covered});
 	const float height = view->getInnerSize().height, viewHeight = view->getSize().height;
@@ -107,7 +114,7 @@ void BusyouExtraListLayer::setPanelPage(int page)
 	          double(viewHeight));
 	LOG_DEBUG("%s", height > viewHeight ? "スクロールする" : "スクロールしない");
 	for (int i = 0; i < count; ++i) {
-		const Ref<Widget> panel = createBusyouPanel(entries->get<Dictionary>(first + i));
+		const Ref<Widget> panel = createBusyouPanel(entries[std::size_t(i)]);
 		panel->setPosition(320, height - firstMiddle - float(i) * panelHeight);
 		view->addChild(panel);
 	}
@@ -131,8 +138,8 @@ Ref<Widget> BusyouExtraListLayer::createBusyouPanel(const Dictionary* entry)
 	Ref<Widget> panel = panelTemplate_->clone();
 	CardWidgets::setFace(panel, "img_card", card);
 	CardWidgets::setMarks(panel, card);
-	UI::setLabel(panel, "txt_name", comController::getDictParamString(entry, "name"));
-	UI::setButtonSelector(panel, "btn_detail", {this, &Self::onCellDetail}, kind);
+	UIWidgetUtil::setLabel(panel, "txt_name", comController::getDictParamString(entry, "name"));
+	UIWidgetUtil::setButtonSelector(panel, "btn_detail", {this, &Self::onCellDetail}, kind);
 	showValues(panel, entry, card.getRarity());
 	showPeriod(panel, entry);
 	return panel;
@@ -142,19 +149,19 @@ void BusyouExtraListLayer::showValues(Widget* panel, const Dictionary* entry, in
 {
 	static constexpr int ranks = 3, ssr = 4, legend = 5;
 	const bool hasChanged = comController::getDictParamInt(entry, "new_flag") == 1;
-	UI::setVisible(panel, "img_1320_new", hasChanged);
+	UIWidgetUtil::setVisible(panel, "img_1320_new", hasChanged);
 	for (int row = 0; row < ranks; ++row) {
 		const int rank = ranks - row;
 		const auto percent = [&](const char* age) {
 			return format("%d%%",
 			              comController::getDictParamInt(entry, "extra_effect_values", std::to_string(rank), age));
 		};
-		UI::setLabel(panel, format("txt_parameter_%d", row), percent(hasChanged ? "old" : "new"));
-		UI::setLabel(panel, format("txt_parameter_%d", row + 4), hasChanged ? percent("new") : "");
-		UI::setVisible(panel, format("img_strikeout_%d", row + 1), hasChanged);
+		UIWidgetUtil::setLabel(panel, format("txt_parameter_%d", row), percent(hasChanged ? "old" : "new"));
+		UIWidgetUtil::setLabel(panel, format("txt_parameter_%d", row + 4), hasChanged ? percent("new") : "");
+		UIWidgetUtil::setVisible(panel, format("img_strikeout_%d", row + 1), hasChanged);
 		if (rarity == ssr || rarity == legend)
-			UI::setLabel(panel, format("txt_reality_%d", row + 1),
-			             (rarity == ssr ? "SSR" : "LE") + std::string(std::size_t(rank - 1), '+'));
+			UIWidgetUtil::setLabel(panel, format("txt_reality_%d", row + 1),
+			                       (rarity == ssr ? "SSR" : "LE") + std::string(std::size_t(rank - 1), '+'));
 	}
 }
 
@@ -164,20 +171,20 @@ void BusyouExtraListLayer::showPeriod(Widget* panel, const Dictionary* entry)
 	                   end = comController::getDictParamLongLongInt(entry, "extra_effect_end"),
 	                   now = ZKNetConnection::getCurrentTime();
 	const clock::Date from = clock::toDate(begin), to = clock::toDate(end);
-	UI::setLabel(panel, "txt_date",
-	             format("有効期間:%d/%d %02d:%02d 〜 %d/%d %02d:%02d", from.month, from.day, from.hour, from.minute,
-	                    to.month, to.day, to.hour, to.minute));
+	UIWidgetUtil::setLabel(panel, "txt_date",
+	                       format("有効期間:%d/%d %02d:%02d 〜 %d/%d %02d:%02d", from.month, from.day, from.hour,
+	                              from.minute, to.month, to.day, to.hour, to.minute));
 
 	const bool isInForce = comController::getDictParamInt(entry, "is_extra_effective") == 1;
 	if (!isInForce && now >= begin && now <= end)
 		return;
 	if (!isInForce)
 		LOG_DEBUG("%s", now < begin ? "発動前" : "期限切れ");
-	UI::setVisible(panel, "img_1320_balloon_now", isInForce);
-	UI::setVisible(panel, "img_1320_balloon_pre", !isInForce && now < begin);
+	UIWidgetUtil::setVisible(panel, "img_1320_balloon_now", isInForce);
+	UIWidgetUtil::setVisible(panel, "img_1320_balloon_pre", !isInForce && now < begin);
 	for (const char* line : {"txt_1320_balloon_1a", "txt_1320_balloon_1b"})
-		UI::setVisible(panel, line, true);
-	UI::setLabel(panel, "txt_1320_balloon_1a", format("%d/%dから", from.month, from.day));
+		UIWidgetUtil::setVisible(panel, line, true);
+	UIWidgetUtil::setLabel(panel, "txt_1320_balloon_1a", format("%d/%dから", from.month, from.day));
 }
 
 // --- buttons ---------------------------------------------------------------------------------------------------------

@@ -18,6 +18,7 @@ private:
 	void setTabType(Tab tab);
 	/// May be null.
 	const Array* getExtraArray() const;
+	std::vector<const Dictionary*> getDispCards(int page) const;
 	int getMaxPage() const;
 	void setPanelPage(int page);
 	void setPageButton();

@@ -1,37 +1,38 @@
 #include "Classes/WithFooterScene/Busyou/BusyouLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/Formation.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/kamostudioRotationBanner.h"
 #include "engine/scene/Sprite.h"
 #include "model/CardDataZukan.h"
 #include "model/DeckData.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
-using UI = UIWidgetUtil;
-
 bool BusyouLayer::init()
 {
-	static constexpr std::pair<const char*, int> ways[] = {
-	    {"btn_formation", FooterPageID::formation},      {"btn_sell", FooterPageID::warlordSale},
-	    {"btn_reinforcement", FooterPageID::strengthen}, {"btn_evo", FooterPageID::evolve},
-	    {"btn_inheritance", FooterPageID::inherit},      {"btn_possess", FooterPageID::warlordList},
-	    {"btn_reference", FooterPageID::pictureBook},    {"btn_banner", FooterPageID::gachaTop}};
+	static constexpr std::pair<const char*, void (BusyouLayer::*)()> buttons[] = {
+	    {"btn_formation", &BusyouLayer::button_push_btn_formation},
+	    {"btn_sell", &BusyouLayer::button_push_btn_sell},
+	    {"btn_reinforcement", &BusyouLayer::button_push_btn_reinforcement},
+	    {"btn_evo", &BusyouLayer::button_push_btn_evo},
+	    {"btn_inheritance", &BusyouLayer::button_push_btn_succession},
+	    {"btn_possess", &BusyouLayer::button_push_btn_posses},
+	    {"btn_reference", &BusyouLayer::button_push_btn_reference},
+	    {"btn_banner", &BusyouLayer::button_push_btn_banner}};
 	if (!FooterSceneMainLayerBase::init())
 		return false;
 	if (const Ref<Sprite> ground = Sprite::create(downloadWritablePath() + "/publicimg/ui/questbg/BG_quest_02.jpg")) {
 		ground->setPosition(comController::getUsableScreenCenter());
 		addChild(ground);
 	}
-	group_ = PageSetup::addLayout(*this, "6_1_1_bushomenu", 1);
-	for (const auto& [button, page] : ways)
-		UI::setButtonSelector(group_, button, {this, &BusyouLayer::button_push}, page);
+	group_ = ui::addLayout(*this, "6_1_1_bushomenu", 1);
+	for (const auto& [button, push] : buttons)
+		UIWidgetUtil::setButtonSelector(group_, button, {this, push});
 	for (Widget* const balloon : group_->getRoot()->getAllByName("img_txt"))
 		balloon->setVisible(false);
 	return true;
@@ -40,10 +41,11 @@ bool BusyouLayer::init()
 void BusyouLayer::onEnter()
 {
 	FooterSceneMainLayerBase::onEnter();
-	PageSetup::showHeader(*this, "img_6_1_1", FooterPageID::home);
+	showHeader("img_6_1_1", FooterPageID::home);
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
 	header->cardMaxUpCallback = {this, &BusyouLayer::updateLayer};
-	UI::setImage(header->getHeaderPanel("img_6_1_1"), "img_header_title", "611_header_title.png", PictureFrom::frame);
+	UIWidgetUtil::setImage(header->getHeaderPanel("img_6_1_1"), "img_header_title", "611_header_title.png",
+	                       PictureFrom::frame);
 	updateLayer();
 	showFreePlaces();
 	addBanner();
@@ -63,7 +65,7 @@ void BusyouLayer::readAhead()
 void BusyouLayer::parseFormation()
 {
 	for (const char* layout : {"6_2_1_busho_formation", "6_2_1_busho_formation/6_2_1_busho_formation_parts"})
-		busyou::loadLayout(layout);
+		ui::tryLoad(layout);
 }
 
 void BusyouLayer::onExit()
@@ -75,7 +77,8 @@ void BusyouLayer::onExit()
 void BusyouLayer::updateLayer()
 {
 	const auto showShare = [&](const char* label, int part, int whole) {
-		UI::setLabel(group_, label, "(" + comController::addComma(part) + "/" + comController::addComma(whole) + ")");
+		UIWidgetUtil::setLabel(group_, label,
+		                       "(" + comController::addComma(part) + "/" + comController::addComma(whole) + ")");
 	};
 	int kinds = 0;
 	const int collected = CardDataZukan::getZukanNum(kinds);
@@ -87,8 +90,8 @@ void BusyouLayer::updateLayer()
 void BusyouLayer::showFreePlaces()
 {
 	const int places = Formation::mostOwnUnits - Formation::load(DeckData::getUseDeckIndex()).getCount();
-	UI::setVisible(group_, "img_formation_info", places > 0);
-	UI::setLabel(group_, "txt_formation_info", places);
+	UIWidgetUtil::setVisible(group_, "img_formation_info", places > 0);
+	UIWidgetUtil::setLabel(group_, "txt_formation_info", places);
 }
 
 void BusyouLayer::addBanner()
@@ -96,8 +99,7 @@ void BusyouLayer::addBanner()
 	const Ref<Array> pictures = Array::create();
 	if (const Array* const campaigns = QVDataPool::getInstance().getArray("campaigns.gacha_rotation"))
 		for (const Ref<Object> campaign : *campaigns)
-			pictures->append(Text::create(FileResource::getRotateBanner(
-			    comController::getDictParamString(as<Dictionary>(campaign), "banner_file").value_or(""))));
+			pictures->append(Text::create(FileResource::getRotateBanner(Records::getText(campaign, "banner_file"))));
 
 	const Ref<kamostudioRotationBanner> banner = kamostudioRotationBanner::create();
 	banner->initWithBannerList(group_->getByName("img_banner"), pictures);
@@ -107,8 +109,24 @@ void BusyouLayer::addBanner()
 	addChild(banner, 1);
 }
 
-void BusyouLayer::button_push(Widget* button)
+void BusyouLayer::goTo(int pageID)
 {
-	busyou::playSE(se::button);
-	getWithFooterScene()->setPage(button->getTag());
+	ui::playTap();
+	getWithFooterScene()->setPage(pageID);
+}
+
+void BusyouLayer::button_push_btn_banner()
+{
+	UIWidgetUtil::disable(group_->getByName<Button>("btn_banner"));
+	goTo(FooterPageID::gachaTop);
+	scheduleUpdate();
+}
+
+void BusyouLayer::update(float)
+{
+	// A page that is still here when the hub has come to rest has lost its way to the draws.
+	if (getWithFooterScene()->isFading())
+		return;
+	UIWidgetUtil::enable(group_->getByName<Button>("btn_banner"));
+	unscheduleUpdate();
 }

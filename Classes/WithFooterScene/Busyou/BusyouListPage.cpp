@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Busyou/BusyouListPage.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 bool BusyouListPage::initWithList(BusyouSelectUIWidget* list, const char* headerPanel, std::string_view title)
 {
@@ -11,7 +10,7 @@ bool BusyouListPage::initWithList(BusyouSelectUIWidget* list, const char* header
 		return false;
 	headerPanel_ = headerPanel;
 	list->setSubTitleText(title);
-	addChild(busyou::createGroup(list));
+	addChild(ui::createGroup(list));
 	return true;
 }
 
@@ -23,7 +22,7 @@ void BusyouListPage::openDetailsOnTap(BusyouSelectUIWidget& list)
 void BusyouListPage::onEnter()
 {
 	FooterSceneMainLayerBase::onEnter();
-	PageSetup::showHeader(*this, headerPanel_, FooterPageID::warlordTop);
+	showHeader(headerPanel_, FooterPageID::warlordTop);
 }
 
 void BusyouListPage::onEnterTransitionDidFinish()

@@ -1,18 +1,15 @@
 #include "Classes/WithFooterScene/Busyou/BusyouPresentConfirmPopupLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "engine/scene/Stage.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/CardDataZukan.h"
 #include "model/GuildData.h"
 #include "model/ItemData.h"
 #include "model/MyUserData.h"
 #include "net/ZKNetConnection.h"
 
-using namespace busyou;
 using Self = BusyouPresentConfirmPopupLayer;
-using UI = UIWidgetUtil;
 
 Ref<Self> BusyouPresentConfirmPopupLayer::create(int cardIndex, const std::string& recipientID,
                                                  const std::string& recipientName, Callback<bool> close)
@@ -22,9 +19,9 @@ Ref<Self> BusyouPresentConfirmPopupLayer::create(int cardIndex, const std::strin
 	popup->close_ = close;
 	popup->setDialogWithViewName(getLayoutFile("12_3_1_8_present_confirmation"));
 	const WidgetTree tree = popup->getLayoutGroup();
-	setTap(tree, "btn_yes", {popup, &Self::onYes});
-	setTap(tree, "btn_no", {popup, &Self::onNo});
-	setTap(tree, "btn_detai", {popup, &Self::onDetail});
+	ui::setTap(tree, "btn_yes", {popup, &Self::onYes});
+	ui::setTap(tree, "btn_no", {popup, &Self::onNo});
+	ui::setTap(tree, "btn_detai", {popup, &Self::onDetail});
 	if (auto* const question = tree.find<TextWidget>("txt_dialog"))
 		question->setText(CardData(cardIndex).getName() + "を" + recipientName +
 		                  "さんにプレゼントします。よろしいですか？");
@@ -39,7 +36,7 @@ Ref<Self> BusyouPresentConfirmPopupLayer::create(int cardIndex, const std::strin
 
 void BusyouPresentConfirmPopupLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 void BusyouPresentConfirmPopupLayer::setCardInfo()
@@ -47,9 +44,9 @@ void BusyouPresentConfirmPopupLayer::setCardInfo()
 	const CardData card(cardIndex_);
 	const WidgetTree block = getDialogPartsWidget("img_present_busho");
 	CardWidgets::setAll(block, card, 0);
-	setTap(block, "img_card", {this, &Self::onDetail});
-	UI::setLabel(block, "txt_name", card.getName());
-	UI::setLabel(block, "txt_level", format("Lv.%d", card.getLvl()));
+	ui::setTap(block, "img_card", {this, &Self::onDetail});
+	UIWidgetUtil::setLabel(block, "txt_name", card.getName());
+	UIWidgetUtil::setLabel(block, "txt_level", format("Lv.%d", card.getLvl()));
 }
 
 void BusyouPresentConfirmPopupLayer::setUserInfo(const GuildUserData& member)
@@ -58,28 +55,29 @@ void BusyouPresentConfirmPopupLayer::setUserInfo(const GuildUserData& member)
 	const CardDataZukan leader(member.cardID());
 	CardWidgets::setFace(block, "img_card", leader);
 	CardWidgets::setMarks(block, leader);
-	UI::setLabel(block, "txt_busho_name", member.currentCardName());
-	UI::setLabel(block, "txt_busho_lv", member.currentCardLevel());
+	UIWidgetUtil::setLabel(block, "txt_busho_name", member.currentCardName());
+	UIWidgetUtil::setLabel(block, "txt_busho_lv", member.currentCardLevel());
 
-	UI::setLabel(block, "txt_name", member.playerName());
-	UI::setLabel(block, "txt_level", format("Lv.%d", member.playerLevel()));
-	setNumber(block, "txt_parameter_1", member.mainTotalPower());
-	setNumber(block, "txt_parameter_0", member.seasonUnionPoint());
-	UI::setVisible(block, "img_relation_0", member.isLeader());
-	UI::setVisible(block, "img_relation_1", member.isSubLeader());
+	UIWidgetUtil::setLabel(block, "txt_name", member.playerName());
+	UIWidgetUtil::setLabel(block, "txt_level", format("Lv.%d", member.playerLevel()));
+	UIWidgetUtil::setLabelWithComma(block, "txt_parameter_1", member.mainTotalPower(), true);
+	UIWidgetUtil::setLabelWithComma(block, "txt_parameter_0", member.seasonUnionPoint(), true);
+	UIWidgetUtil::setVisible(block, "img_relation_0", member.isLeader());
+	UIWidgetUtil::setVisible(block, "img_relation_1", member.isSubLeader());
 	const int seen = member.lastUpdateTime();
-	UI::setLabel(block, "txt_last_playtime", seen < 1 ? "" : getElapsedText(ZKNetConnection::getCurrentTime() - seen));
+	UIWidgetUtil::setLabel(block, "txt_last_playtime",
+	                       seen < 1 ? "" : getElapsedText(ZKNetConnection::getCurrentTime() - seen));
 }
 
 void BusyouPresentConfirmPopupLayer::setCounts()
 {
 	const WidgetTree tree = getLayoutGroup();
 	const int tickets = ItemData::getPresentTicketCount(), presents = MyUserData::getMyData()->tradeLeftNum();
-	UI::setLabel(tree, "txt_present_ticket", "所持" + ItemData::getPresentTicketName());
-	setNumber(tree, "txt_present_ticket_current_num", tickets);
-	setNumber(tree, "txt_present_ticket_result_num", tickets - 1);
-	UI::setLabel(tree, "txt_present_sent_num1", format("%d回", presents));
-	UI::setLabel(tree, "txt_present_sent_num2", format("%d回", presents - 1));
+	UIWidgetUtil::setLabel(tree, "txt_present_ticket", "所持" + ItemData::getPresentTicketName());
+	UIWidgetUtil::setLabelWithComma(tree, "txt_present_ticket_current_num", tickets, true);
+	UIWidgetUtil::setLabelWithComma(tree, "txt_present_ticket_result_num", tickets - 1, true);
+	UIWidgetUtil::setLabel(tree, "txt_present_sent_num1", format("%d回", presents));
+	UIWidgetUtil::setLabel(tree, "txt_present_sent_num2", format("%d回", presents - 1));
 }
 
 std::string BusyouPresentConfirmPopupLayer::getElapsedText(std::int64_t seconds)

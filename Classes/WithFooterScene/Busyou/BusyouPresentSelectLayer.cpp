@@ -1,10 +1,9 @@
 #include "Classes/WithFooterScene/Busyou/BusyouPresentSelectLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/BusyouPresentConfirmPopupLayer.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectUIWidget.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/GuildOtherUserData.h"
 #include "net/QVAPIHelper.h"
@@ -30,8 +29,8 @@ bool BusyouPresentSelectLayer::init()
 	list->setLongPressedCallbackFunc({this, &Self::onLongTouch});
 	list->setShortPressedCallbackFunc({this, &Self::onShortTouch});
 	list->setPopupOkCallbackFunc({this, &Self::onBusyouOK});
-	addChild(busyou::createGroup(list));
-	PageSetup::showHeader(*this, "img_12_3_1_7", std::nullopt);
+	addChild(ui::createGroup(list));
+	showHeader("img_12_3_1_7");
 	return true;
 }
 
@@ -49,7 +48,6 @@ void BusyouPresentSelectLayer::onShortTouch(BusyouSelectUIWidget* list)
 
 void BusyouPresentSelectLayer::onBusyouOK()
 {
-	LOG_INFO("BusyouInfoLayer");
 	BusyouPresentConfirmPopupLayer::create(card_, recipientID_, recipientName_, {this, &Self::onPopupClose})->show();
 }
 

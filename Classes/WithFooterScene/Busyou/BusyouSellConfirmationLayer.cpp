@@ -1,7 +1,8 @@
 #include "Classes/WithFooterScene/Busyou/BusyouSellConfirmationLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
 
 using namespace busyou;
 
@@ -44,8 +45,8 @@ void BusyouSellConfirmationLayer::updateLayer(const Cards& cardIndices)
 		if (i < cardIndices.size())
 			CardWidgets::setFace(tree, face, CardData(cardIndices[i]));
 	}
-	setNumber(tree, "txt_coin_number", getAmount(cardIndices));
-	setNumber(tree, "txt_ooban_number", getAmountOoban(cardIndices));
+	UIWidgetUtil::setLabelWithComma(tree, "txt_coin_number", getAmount(cardIndices), true);
+	UIWidgetUtil::setLabelWithComma(tree, "txt_ooban_number", getAmountOoban(cardIndices), true);
 
 	const Warnings warnings = getWarnings(cardIndices, false);
 	std::string text;

@@ -1,14 +1,16 @@
 #include "Classes/WithFooterScene/Busyou/BusyouSellLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/BusyouSellConfirmationLayer.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectCardsUIWidget.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
+#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 using Self = BusyouSellLayer;
@@ -34,7 +36,8 @@ bool BusyouSellLayer::init()
 
 void BusyouSellLayer::updateLayer()
 {
-	busyou::setNumber(list_, "txt_money", BusyouSellConfirmationLayer::getAmount(list_->getselectCards()));
+	UIWidgetUtil::setLabelWithComma(list_, "txt_money", BusyouSellConfirmationLayer::getAmount(list_->getselectCards()),
+	                                true);
 }
 
 void BusyouSellLayer::selectOkCallback()
@@ -54,16 +57,16 @@ void BusyouSellLayer::popupConfirmation()
 	const Ref<BusyouSellConfirmationLayer> popup = BusyouSellConfirmationLayer::create(list_->getselectCards());
 	layer->addChild(popup, 1, popupTag);
 	confirmation_ = popup;
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1", {this, &Self::button_yes_sell});
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2", {this, &Self::button_no_sell});
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN3", {this, &Self::button_close_sell});
+	notices::observe(getButtonNotice(1), {this, &Self::button_yes_sell});
+	notices::observe(getButtonNotice(2), {this, &Self::button_no_sell});
+	notices::observe(getButtonNotice(3), {this, &Self::button_close_sell});
 }
 
 bool BusyouSellLayer::closeConfirmation(const Object* sender, int sound)
 {
 	if (!confirmation_ || !confirmation_->isOwnButton(sender))
 		return false;
-	busyou::playSE(sound);
+	SoundManager::sharedInstance()->playSE(sound);
 	confirmation_->closePopup(-1);
 	notices::ignoreAll(this);
 	return true;

@@ -1,8 +1,9 @@
 #include "Classes/WithFooterScene/Busyou/UnitIcon.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/UnitImageView.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
+#include "net/KamoronExt.h"
 #include "util/FileResource.h"
 
 UnitIcon::UnitIcon() = default;
@@ -31,7 +32,7 @@ void UnitIcon::setUnitImage()
 	    Sprite::createMasked(textures::load(FileResource::getFace(card->getFaceGraID())),
 	                         textures::load(downloadWritablePath() + "/systemscenes/6_2_1_busho_formation/f_mask.png"));
 	addNode(face_);
-	KiraIcon::addKiraIconLayer(card->getKiraCard(), busyou::onFace, face_);
+	KiraIcon::addKiraIconLayer(card->getKiraCard(), KiraIcon::forFaces, face_);
 	updateLayer(mode_);
 }
 

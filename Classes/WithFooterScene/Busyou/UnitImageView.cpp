@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/UnitImageView.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
 #include "Classes/kamostudioUtil/BattleUnitImage.h"
 #include "engine/base/Random.h"
 #include "net/KamoronExt.h"

@@ -1,8 +1,9 @@
 #include "Classes/WithFooterScene/Castle/CastleBossParts.h"
 
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
-#include "Classes/WithFooterScene/Common/Shows.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notices.h"
 #include "net/QVDataPool.h"
@@ -37,9 +38,9 @@ void CastleBossParts::showBoss(const RaidInfoData& raid)
 {
 	const Dictionary* const boss = raid.raid_boss_data();
 	showCastle(boss, raid.raid_boss_unit());
-	social::setLine(panel_, "txt_castle1",
-	                format("%s Lv.%d", comController::getDictParamString(boss, "name").value_or("").c_str(),
-	                       comController::getDictParamInt(boss, "level")));
+	ui::setLine(panel_, "txt_castle1",
+	            format("%s Lv.%d", comController::getDictParamString(boss, "name").value_or("").c_str(),
+	                   comController::getDictParamInt(boss, "level")));
 
 	const int most = castle::getMostHp(raid), percent = castle::getHpPercent(raid);
 	LOG_INFO("boss hp%d maxhp%d per=%d", raid.hp(), most, percent);
@@ -48,8 +49,8 @@ void CastleBossParts::showBoss(const RaidInfoData& raid)
 	UIWidgetUtil::setBar(panel_, "bar_hp", float(percent) / 100);
 
 	const Ref<Dictionary> players = raid.pc_list();
-	social::setLine(panel_, "txt_name1", raid.pc_name());
-	social::setLine(panel_, "txt_name2", raid.guild_name());
+	ui::setLine(panel_, "txt_name1", raid.pc_name());
+	ui::setLine(panel_, "txt_name2", raid.guild_name());
 	UIWidgetUtil::setLabel(panel_, "txt_name3", format("%d名", players ? players->size() : 0));
 	UIWidgetUtil::setLabel(panel_, "txt_info", castle::getStrRaidDisclosureRange(raid.relief_fg()));
 }

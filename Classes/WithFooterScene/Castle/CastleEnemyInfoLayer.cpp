@@ -3,12 +3,12 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Castle/CastleParts.h"
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/Common/SortieShow.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/CastleRangeDialogLayer.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Clock.h"
@@ -18,6 +18,7 @@
 #include "model/MyUserData.h"
 #include "model/RaidDetailData.h"
 #include "model/RaidLogData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
@@ -96,7 +97,7 @@ void CastleEnemyInfoLayer::showRaid()
 void CastleEnemyInfoLayer::setCastleLayer()
 {
 	const Dictionary *const boss = raid_->raid_boss_data(), *const unit = raid_->raid_boss_unit();
-	social::setLine(group_, "txt_castle1", comController::getDictParamString(boss, "name").value_or(""));
+	ui::setLine(group_, "txt_castle1", comController::getDictParamString(boss, "name").value_or(""));
 	UIWidgetUtil::setImage(group_, "img_castle_dummy",
 	                       FileResource::getCastleImage(comController::getDictParamInt(boss, "gra_id")));
 	UIWidgetUtil::setLabel(group_, "txt_castle2", format("Lv.%d", comController::getDictParamInt(boss, "level")));
@@ -137,7 +138,7 @@ void CastleEnemyInfoLayer::setDeckLayer()
 		UIWidgetUtil::setVisible(deck, format("img_card_dummy%d", ++slot), false);
 		if (card)
 			CastleParts::showBoon(deckPanels::addCard(deck, slot, "10_3_1_castle_boss/card_pnl1", *card, card->getLvl(),
-			                                          CardWidgets::faceSparkle),
+			                                          KiraIcon::forFaces),
 			                      *card);
 	}
 	deckPanels::showPower(group_, deckPanels::getPower(cards_));
@@ -147,35 +148,33 @@ void CastleEnemyInfoLayer::setParticipantLayer()
 {
 	for (const Ref<Widget>& old : std::exchange(participants_, {}))
 		old->removeFromParent();
-	const Point first = panels::takePlace(find("img_rank_dummy")),
-	            step = panels::takePlace(find("img_rank_dummy2")) - first;
+	const Point first = ui::hideMark(find("img_rank_dummy")), step = ui::hideMark(find("img_rank_dummy2")) - first;
 	for (Dictionary* const record : Records::of(raid_->battle_list())) {
 		const int before = int(participants_.size());
 		const Ref<RaidLogData> player = RaidLogData::create(record);
 		participants_.push_back(createParticipant(*player, before + 1));
-		panels::add(find("img_ranking"), participants_.back(), first + step * float(before));
+		ui::add(find("img_ranking"), participants_.back(), first + step * float(before));
 	}
 	UIWidgetUtil::setVisible(group_, "txt_no_attack", participants_.empty());
-	panels::setScrollHeight(find("scroll_10_3_1"), find("img_all"),
-	                        loadedHeight_ - step.y * float(participants_.size()));
+	ui::setScrollHeight(find("scroll_10_3_1"), find("img_all"), loadedHeight_ - step.y * float(participants_.size()));
 }
 
 Ref<Widget> CastleEnemyInfoLayer::createParticipant(const RaidLogData& player, int place)
 {
 	static constexpr int withoutMedal = 4;
 	const std::string layout = format("pnl_personal%d", std::min(place, withoutMedal));
-	const Ref<Widget> row = panels::load("10_3_1_castle_boss/" + layout, layout);
+	const Ref<Widget> row = ui::loadPanel("10_3_1_castle_boss/" + layout, layout);
 	UIWidgetUtil::setAtlasLabel(row, "dgtxt_num40", comController::addComma(place));
 	showPlayer(row, "txt_name1", player.name(), place);
 	if (player.level() != 0)
 		UIWidgetUtil::setLabel(row, "txt_lv1", format("Lv.%d", player.level()));
 	UIWidgetUtil::setLabelWithComma(row, "txt_status1", player.deck_combat(), true);
 	UIWidgetUtil::setLabelWithComma(row, "txt_status2", player.damage(), true);
-	social::setLine(row, "txt_status3", player.guild_name());
+	ui::setLine(row, "txt_status3", player.guild_name());
 
 	const CardDataZukan card(player.card_id());
 	if (card.isValid()) {
-		deckPanels::fillCard(row, card, player.rank(), CardWidgets::faceSparkle);
+		deckPanels::fillCard(row, card, player.rank(), KiraIcon::forFaces);
 		UIWidgetUtil::setImage(row, "img_heika", FileResource::getAttributeIconS(card.getAttribute()));
 	}
 	UIWidgetUtil::setLabel(row, "txt_name2", card.getNameClose());
@@ -189,7 +188,7 @@ void CastleEnemyInfoLayer::updateLimitTime()
 	const std::int64_t left = raid_->limit_time() - (clock::getUnixSeconds() + timeDiff_);
 	if (left == std::exchange(shownSeconds_, left))
 		return;
-	social::setVisible(group_, {"txt_base7", "txt_castle8"}, left >= 0);
+	ui::setVisible(group_, {"txt_base7", "txt_castle8"}, left >= 0);
 	UIWidgetUtil::setVisible(group_, "txt_base8", left < 0);
 	UIWidgetUtil::setLabel(group_, "txt_castle8", castle::getTimeText(left));
 }
@@ -198,7 +197,7 @@ void CastleEnemyInfoLayer::updateLimitTime()
 
 void CastleEnemyInfoLayer::showPlayer(WidgetTree tree, std::string_view label, const std::string& name, int tag)
 {
-	social::setLine(tree, label, name);
+	ui::setLine(tree, label, name);
 	UIWidgetUtil::setLabelLinkButton(tree, label, {this, &Self::pushPlayer}, tag);
 }
 
@@ -270,7 +269,7 @@ void CastleEnemyInfoLayer::sortie_button_push()
 {
 	if (isSortieAsked_)
 		return;
-	playButtonSound();
+	ui::playTap();
 	if (castle::getCost(*raid_) > MyUserData::getMyData()->calcApNow())
 		return getHeader()->recover_popup_dialog();
 	LOG_INFO("helper raid_battle_id %s , raid_type %d", raidID_.c_str(), raid_->raid_type());

@@ -2,8 +2,8 @@
 // attacked it, and the sortie. Its finder may call for help here, once he has fought.
 #pragma once
 
+#include "Classes/WithFooterScene/Common/Cards/DeckPanels.h"
 #include "Classes/WithFooterScene/Common/ContestPage.h"
-#include "Classes/WithFooterScene/Common/DeckPanels.h"
 
 class RaidDetailData;
 class RaidLogData;

@@ -1,8 +1,9 @@
 #include "Classes/WithFooterScene/Castle/CastleHistoryParts.h"
 
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
 #include "model/CardDataZukan.h"
@@ -46,7 +47,7 @@ void CastleHistoryParts::setView()
 	const Dictionary* const boss = record_->raid_boss_data();
 	showPlayer("txt_name", record_->find_pc_name(), record_->find_pc_id());
 	showCastle(boss, record_->raid_boss_unit());
-	social::setLine(panel_, "txt_castle1", comController::getDictParamString(boss, "name").value_or(""));
+	ui::setLine(panel_, "txt_castle1", comController::getDictParamString(boss, "name").value_or(""));
 	UIWidgetUtil::setLabel(panel_, "txt_castle2", format("Lv.%d", comController::getDictParamInt(boss, "level")));
 	UIWidgetUtil::setLabelWithComma(panel_, "txt_castle3", record_->hp(), true);
 
@@ -58,14 +59,13 @@ void CastleHistoryParts::setView()
 
 void CastleHistoryParts::showAttacker()
 {
-	static constexpr int sparkle = 5;
 	const CardDataZukan card(record_->card_id());
 	const int face = card.getFaceGraID();
 	LOG_DEBUG("CastleHistoryParts::setView() A cardid=%d cardgraid=%d", record_->card_id(), face);
 	UIWidgetUtil::setVisible(panel_, "img_card_thumb", face != 0);
 	if (face != 0) {
 		UIWidgetUtil::setImage(panel_, "img_card_thumb", FileResource::getFace(face));
-		KiraIcon::addKiraIcon(card.getKiraCard(), sparkle, panel_, "img_card_thumb");
+		KiraIcon::addKiraIcon(card.getKiraCard(), KiraIcon::forThumbnails, panel_, "img_card_thumb");
 		showBoon(panel_, card);
 	}
 	showPlayer("txt_name2", record_->pc_name(), record_->pc_id());

@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Castle/CastleHistroyLayer.h"
 
 #include "Classes/WithFooterScene/Castle/CastleHistoryParts.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "model/Records.h"
 
 void CastleHistroyLayer::onEnterTransitionDidFinish()
 {
@@ -10,14 +10,13 @@ void CastleHistroyLayer::onEnterTransitionDidFinish()
 	ContestPage::onEnterTransitionDidFinish();
 	loadLayout("10_1_1_castle_siege/10_5_1_siege_log");
 	Widget *const list = find("img_log"), *const frame = find("img_frame_log");
-	const Point first = panels::takePlace(find("img_pnl_dummy31"));
+	const Point first = ui::hideMark(find("img_pnl_dummy31"));
 	float height = 0;
 	for (Dictionary* const record : Records::at("raid.raid_history_list")) {
-		panels::add(list, CastleHistoryParts::create(record), first - Point{0, height});
+		ui::add(list, CastleHistoryParts::create(record), first - Point{0, height});
 		height += step;
 	}
-	panels::grow(frame, std::max(height - step, 0.f));
-	panels::setScrollHeight(find("scroll_10_5_1"), list,
-	                        panels::getHeight(frame) - panels::getPlace(frame).y + footerRoom);
+	ui::grow(frame, std::max(height - step, 0.f));
+	ui::setScrollHeight(find("scroll_10_5_1"), list, ui::getHeight(frame) - ui::getPlace(frame).y + footerRoom);
 	setHeader("img_10_4_1", FooterPageID::castleTop);
 }

@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Castle/CastleHowToPlayLayer.h"
 
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
@@ -15,7 +15,7 @@ void Self::onEnterTransitionDidFinish()
 	ContestPage::onEnterTransitionDidFinish();
 	loadLayout("10_2_1_play_kojoh/play_kojoh");
 	setSchedule();
-	social::bindChoices(group_, tabButtons, {this, &Self::pushTab});
+	ui::bindChoices(group_, tabButtons, {this, &Self::pushTab});
 	for (Widget* const button : group_->getRoot()->getAllByName("btn_detail"))
 		button->setVisible(false);
 	for (Widget* const button : group_->getRoot()->getAllByName("btn_sokko"))
@@ -31,7 +31,7 @@ void Self::setSchedule()
 	                       UIWidgetUtil::convEpochToYmd(pool.getGameTime(), epochPeriodMonth) + "の開戦日程");
 	UIWidgetUtil::setLabel(group_, "txt_date_01", castle::noDateText);
 	UIWidgetUtil::setLabel(group_, "txt_date_02", "");
-	social::setVisible(group_, {"img_end_01", "img_end_02"}, false);
+	ui::setVisible(group_, {"img_end_01", "img_end_02"}, false);
 
 	for (int line = 0; const Dictionary* const siege : castle::getShownSchedules(pool.getArray("month_schedules"))) {
 		const auto getDay = [&](const char* key) {
@@ -46,13 +46,13 @@ void Self::setSchedule()
 
 void Self::changeTab(int tab)
 {
-	social::showChoice(group_, tabButtons, tab);
+	ui::showChoice(group_, tabButtons, tab);
 	for (int each = 0; each < int(std::size(tabButtons)); ++each)
 		UIWidgetUtil::setVisible(group_, format("scroll_play_sokko_%d", each + 1), each == tab);
 }
 
 void Self::pushSiege()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callCreateRaidIndex({this, &Self::open<FooterPageID::castleTop>}, {}, -1);
 }

@@ -3,15 +3,15 @@
 #include "Classes/WithFooterScene/Castle/CastleBossParts.h"
 #include "Classes/WithFooterScene/Castle/CastleHistoryParts.h"
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/Reward.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -20,11 +20,6 @@
 
 static constexpr char headerPanel[] = "img_10_1_1";
 static constexpr float leastHeight = 960;
-
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
 
 void CastleLayer::onEnterTransitionDidFinish()
 {
@@ -47,7 +42,7 @@ void CastleLayer::update(float)
 
 bool CastleLayer::isSiegeOpen()
 {
-	return pool().getInt("location_state") == 1 && pool().getInt("is_level_reached") == 1;
+	return dataPool().getInt("location_state") == 1 && dataPool().getInt("is_level_reached") == 1;
 }
 
 void CastleLayer::initializeViewAll()
@@ -70,9 +65,9 @@ void CastleLayer::initLayer()
 	for (int mark = 1; mark <= 5; ++mark)
 		UIWidgetUtil::setVisible(group_, format("img_pnl_dummy%d", mark), false);
 	const Widget* const frame = find("img_frame_info2");
-	loaded_ = {panels::getHeight(frame),
-	           panels::getPlace(frame).y - panels::getHeight(frame) - panels::getPlace(find("btn_more1011s")).y,
-	           panels::getPlace(find("btn_more1011l")).y};
+	loaded_ = {ui::getHeight(frame),
+	           ui::getPlace(frame).y - ui::getHeight(frame) - ui::getPlace(find("btn_more1011s")).y,
+	           ui::getPlace(find("btn_more1011l")).y};
 	initLayerHeader();
 	setLists();
 	setNextReward();
@@ -84,7 +79,7 @@ void CastleLayer::initLayer()
 
 void CastleLayer::initLayerNoRaid()
 {
-	const bool isLevelReached = pool().getInt("is_level_reached") != 0;
+	const bool isLevelReached = dataPool().getInt("is_level_reached") != 0;
 	loadLayout(isLevelReached ? "10_1_1_castle_siege/10_1_2_next_siege" : "10_1_1_castle_siege/10_1_1_lv10");
 	siegeHeight_ = historyHeight_ = leastHeight;
 	initLayerHeader();
@@ -95,7 +90,7 @@ void CastleLayer::initLayerNoRaid()
 		UIWidgetUtil::setLabel(group_, "txt_next2",
 		                       "現在、攻城戦は行われておりません。\n次回開戦日までお待ちください。");
 	} else {
-		UIWidgetUtil::setVisible(group_, "btn_reward", pool().getInt("location_state") == 1);
+		UIWidgetUtil::setVisible(group_, "btn_reward", dataPool().getInt("location_state") == 1);
 	}
 	changeMode(siegeTab);
 }
@@ -120,7 +115,7 @@ void CastleLayer::initLayerHeader()
 	for (int tab = siegeTab; const char* name : {"btn_siege", "btn_log", "btn_guild_chat"})
 		UIWidgetUtil::setButtonSelector(group_, name, {this, &Self::pushTab}, tab++);
 
-	social::setLine(group_, "txt_guild_name", pool().getString("guild.name").value_or(""));
+	ui::setLine(group_, "txt_guild_name", dataPool().getString("guild.name").value_or(""));
 	UIWidgetUtil::setLabelLinkButton(group_, "txt_guild_name", {this, &Self::pushGuild}, 0);
 	for (int mark = 21; mark <= 26; ++mark)
 		UIWidgetUtil::setVisible(group_, format("img_pnl_dummy%d", mark), false);
@@ -145,45 +140,43 @@ void CastleLayer::setCastleLayer()
 	for (const Ref<Dictionary>& raid : Records::at("raid.guild_raid_list"))
 		raids.push_back(raid);
 	SoundManager::sharedInstance()->playBGM(raids.empty() ? bgm::title : bgm::camp);
-	LOG_INFO("timediff:%d", pool().getServerTimeDiff());
+	LOG_INFO("timediff:%d", dataPool().getServerTimeDiff());
 
 	Widget* const list = find("img_siege");
-	Point place = panels::getPlace(find("img_pnl_dummy1"));
-	const float step = panels::getPlace(find("img_pnl_dummy2")).y - place.y;
+	Point place = ui::getPlace(find("img_pnl_dummy1"));
+	const float step = ui::getPlace(find("img_pnl_dummy2")).y - place.y;
 	for (Dictionary* const raid : raids) {
 		listed_.push_back(CastleBossParts::create(
 		    raid, CastleParts::isRare(comController::getDictParamDict(raid, "raid_boss_data"))));
-		panels::add(list, listed_.back(), place);
+		ui::add(list, listed_.back(), place);
 		place.y += step;
 	}
-	siegeHeight_ = std::max(leastHeight, margin - panels::getPlace(list).y - setHistoryFrame(place.y));
+	siegeHeight_ = std::max(leastHeight, margin - ui::getPlace(list).y - setHistoryFrame(place.y));
 }
 
 float CastleLayer::setHistoryFrame(float top)
 {
 	static constexpr std::size_t slots = 3;
 	Widget* const frame = find("img_frame_info2");
-	const Point place{panels::getPlace(frame).x, top};
+	const Point place{ui::getPlace(frame).x, top};
 	UIWidgetUtil::setVisible(group_, "img_frame_info2", !history_.empty());
 	UIWidgetUtil::setVisible(group_, "btn_more1011s", history_.size() > slots);
 	if (history_.empty() || !frame) {
 		const Ref<Widget> none = CastleParts::loadPanel("10_1_1_lv10", "img_frame_info3");
 		none->setVisible(true);
-		panels::add(find("img_siege"), none, place);
+		ui::add(find("img_siege"), none, place);
 		listed_.push_back(none);
-		return top - panels::getHeight(none);
+		return top - ui::getHeight(none);
 	}
 
-	const auto getSlot = [&](std::size_t slot) {
-		return panels::getPlace(find(format("img_pnl_dummy%d", 3 + int(slot))));
-	};
+	const auto getSlot = [&](std::size_t slot) { return ui::getPlace(find(format("img_pnl_dummy%d", 3 + int(slot)))); };
 	const std::size_t shown = std::min(slots, history_.size());
 	for (std::size_t slot = 0; slot < shown; ++slot)
 		addHistory(frame, history_[slot], getSlot(slot));
 	frame->setPosition(place);
-	panels::setHeight(frame, loaded_.frameHeight - (getSlot(0).y - getSlot(1).y) * float(slots - shown));
+	ui::setHeight(frame, loaded_.frameHeight - (getSlot(0).y - getSlot(1).y) * float(slots - shown));
 
-	const float bottom = top - panels::getHeight(frame);
+	const float bottom = top - ui::getHeight(frame);
 	Widget* const more = find("btn_more1011s");
 	if (!more || !more->isVisible())
 		return bottom;
@@ -195,8 +188,8 @@ void CastleLayer::setHistoryLayer()
 {
 	static constexpr std::size_t mostRows = 10, marks = 6;
 	Widget* const list = find("img_log");
-	Point place = panels::getPlace(find("img_pnl_dummy21"));
-	const Point step = panels::getPlace(find("img_pnl_dummy22")) - place;
+	Point place = ui::getPlace(find("img_pnl_dummy21"));
+	const Point step = ui::getPlace(find("img_pnl_dummy22")) - place;
 	for (std::size_t row = 0; row < std::min(mostRows, history_.size()); ++row) {
 		addHistory(list, history_[row], place);
 		place = place + step;
@@ -208,13 +201,13 @@ void CastleLayer::setHistoryLayer()
 		more->setPositionY(loaded_.largeMoreY + step.y * float(mostRows - marks));
 		place.y = more->getPositionY() - more->getSize().height;
 	}
-	historyHeight_ = std::max(leastHeight, footerRoom - panels::getPlace(list).y - place.y);
+	historyHeight_ = std::max(leastHeight, footerRoom - ui::getPlace(list).y - place.y);
 }
 
 void CastleLayer::addHistory(Widget* parent, Dictionary* record, Point place)
 {
 	listed_.push_back(CastleHistoryParts::create(record));
-	panels::add(parent, listed_.back(), place);
+	ui::add(parent, listed_.back(), place);
 }
 
 void CastleLayer::onHistoryUpdate()
@@ -233,8 +226,8 @@ void CastleLayer::changeMode(int tab)
 		UIWidgetUtil::enable(button, button != buttons[historyTab] || !history_.empty());
 	UIWidgetUtil::selected(buttons[tab]);
 
-	social::setVisible(group_, {isNoRaid_ ? "img_next_siege" : "img_siege", "img_reward", "img_open_siege"},
-	                   tab == siegeTab);
+	ui::setVisible(group_, {isNoRaid_ ? "img_next_siege" : "img_siege", "img_reward", "img_open_siege"},
+	               tab == siegeTab);
 	UIWidgetUtil::setVisible(group_, "img_log", tab == historyTab);
 	UIWidgetUtil::setVisible(find("img_log"), "btn_more", false);
 	UIWidgetUtil::setVisible(group_, "btn_more1012l", false);
@@ -245,51 +238,52 @@ void CastleLayer::changeMode(int tab)
 	else
 		lobby_.closeChat();
 	const float heights[] = {siegeHeight_, historyHeight_, Lobby::chatHeight};
-	panels::setScrollHeight(find(isNoRaid_ ? "scroll_10_1_2" : "scroll_10_1_1"), block, heights[tab]);
+	ui::setScrollHeight(find(isNoRaid_ ? "scroll_10_1_2" : "scroll_10_1_1"), block, heights[tab]);
 }
 
 // --- rewards ---------------------------------------------------------------------------------------------------------
 
 void CastleLayer::setNextReward()
 {
-	const std::int64_t next = pool().getLongLong("raid.next_reward_point");
-	UIWidgetUtil::setLabel(group_, "txt_reward1", comController::addComma(pool().getLongLong("raid.achieve")));
-	social::setVisible(group_,
-	                   {"txt_reward_base21", "txt_reward_base2", "txt_reward_base3", "txt_reward2",
-	                    "txt_reward_base2_0", "txt_reward3", "txt_reward4", "img_item_base"},
-	                   next != 0);
+	const std::int64_t next = dataPool().getLongLong("raid.next_reward_point");
+	UIWidgetUtil::setLabel(group_, "txt_reward1", comController::addComma(dataPool().getLongLong("raid.achieve")));
+	ui::setVisible(group_,
+	               {"txt_reward_base21", "txt_reward_base2", "txt_reward_base3", "txt_reward2", "txt_reward_base2_0",
+	                "txt_reward3", "txt_reward4", "img_item_base"},
+	               next != 0);
 	UIWidgetUtil::setVisible(group_, "txt_reward5", next == 0);
 	UIWidgetUtil::setLabel(group_, "txt_reward2", comController::addComma(next));
-	if (const auto rewards = Reward::listOf(pool().getDictionary("raid.next_reward")); next != 0 && !rewards.empty()) {
-		social::setLine(group_, "txt_reward3", rewards[0].getName());
-		UIWidgetUtil::setImage(group_, "img_item_dummy", rewards[0].getIcon());
-		UIWidgetUtil::setLabel(group_, "txt_reward4", rewards[0].getAmountText());
+	if (const auto rewards = Goods::listOf(dataPool().getDictionary("raid.next_reward"));
+	    next != 0 && !rewards.empty()) {
+		ui::setLine(group_, "txt_reward3", rewards[0].getName(Goods::presentName));
+		UIWidgetUtil::setImage(group_, "img_item_dummy", rewards[0].getItemIcon());
+		UIWidgetUtil::setLabel(group_, "txt_reward4", rewards[0].getAmount());
 	}
 }
 
 void CastleLayer::rewardDialogFirst()
 {
 	rewardIndex_ = 0;
-	if (pool().getInt("pc.raid_mission_flag") != 0)
+	if (dataPool().getInt("pc.raid_mission_flag") != 0)
 		rewardDialog();
 }
 
 void CastleLayer::rewardDialog()
 {
 	static constexpr std::size_t linesForTheItems = 17;
-	Dictionary* const player = pool().getDictionary("pc");
+	Dictionary* const player = dataPool().getDictionary("pc");
 	const Dictionary* const entry =
-	    comController::getArrayParamDict(pool().getArray("mission_rewards"), rewardIndex_++);
+	    comController::getArrayParamDict(dataPool().getArray("mission_rewards"), rewardIndex_++);
 	if (!player || !entry)
 		return;
 
 	const Ref<Array> items = Array::create();
-	for (const Reward& reward : Reward::listOf(entry)) {
+	for (const Goods& reward : Goods::listOf(entry)) {
 		const Ref<Dictionary> item = Dictionary::create();
-		item->set("icontype", reward.kind);
-		item->set("text", reward.getName());
-		item->set("text2", reward.getAmountText());
-		item->set("filename", reward.getIcon());
+		item->set("icontype", reward.type);
+		item->set("text", reward.getName(Goods::presentName));
+		item->set("text2", reward.getAmount());
+		item->set("filename", reward.getItemIcon());
 		items->append(item);
 	}
 	const std::string message = comController::addComma(comController::getDictParamLongLongInt(entry, "rank")) +
@@ -304,50 +298,50 @@ void CastleLayer::rewardDialog()
 
 void CastleLayer::pushTab(Widget* button)
 {
-	playButtonSound();
+	ui::playTap();
 	changeMode(button->getTag());
 }
 
 void CastleLayer::pushPage(Widget* button)
 {
-	playButtonSound();
+	ui::playTap();
 	setFooterPage(button->getTag());
 }
 
 void CastleLayer::pushReward()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callRaidReward({this, &Self::open<FooterPageID::castleRewards>}, {}, -1);
 }
 
 void CastleLayer::pushGuild()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callGuildTop({this, &Self::open<FooterPageID::guildTop>}, {}, -1);
 }
 
 void CastleLayer::pushGuildLog()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callGetLogDetail({this, &Self::open<FooterPageID::guildLog>}, {}, 0);
 }
 
 void CastleLayer::pushRanking()
 {
-	playButtonSound();
+	ui::playTap();
 	RankingLayerCastle().callRanking({this, &Self::open<FooterPageID::castleRanking>}, {}, -1);
 }
 
 void CastleLayer::choose_button_push(Object* notice)
 {
-	playButtonSound();
-	QVAPIHelper::callCreateRaidDetail(comController::getDictParamString(as<Dictionary>(notice), "ID").value_or(""),
-	                                  {this, &Self::open<FooterPageID::castleEnemy>}, {this, &Self::askList}, -1);
+	ui::playTap();
+	QVAPIHelper::callCreateRaidDetail(Records::getText(notice, "ID"), {this, &Self::open<FooterPageID::castleEnemy>},
+	                                  {this, &Self::askList}, -1);
 }
 
 void CastleLayer::pushReload()
 {
-	playButtonSound();
+	ui::playTap();
 	askList();
 }
 

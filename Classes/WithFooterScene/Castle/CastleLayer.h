@@ -3,8 +3,8 @@
 // the first one only says so.
 #pragma once
 
+#include "Classes/WithFooterScene/Common/Camp/Lobby.h"
 #include "Classes/WithFooterScene/Common/ContestPage.h"
-#include "Classes/WithFooterScene/Common/Lobby.h"
 
 class CastleHistoryParts;
 

@@ -3,9 +3,9 @@
 #include "Classes/WithFooterScene/Castle/CastleBossParts_Member_End.h"
 #include "Classes/WithFooterScene/Castle/CastleMemberListParts.h"
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
@@ -30,7 +30,7 @@ void Self::addBoss(Dictionary* raid)
 	                                      ? CastleBossParts::create(raid, rare)
 	                                      : Ref<CastleBossParts>(CastleBossParts_Member_End::create(raid, rare));
 	boss->setMemberButtonValid(false);
-	panels::add(find("img_log"), boss, panels::takePlace(find("img_pnl_dummy1")));
+	ui::add(find("img_log"), boss, ui::hideMark(find("img_pnl_dummy1")));
 }
 
 void Self::addMembers(const Array* members)
@@ -39,20 +39,20 @@ void Self::addMembers(const Array* members)
 	Widget* const first = find("img_pnl_dummy22");
 	if (!first)
 		return;
-	Point place = panels::takePlace(first);
-	const Point step = panels::takePlace(find("img_pnl_dummy21")) - place;
+	Point place = ui::hideMark(first);
+	const Point step = ui::hideMark(find("img_pnl_dummy21")) - place;
 	for (Dictionary* const member : Records::of(members)) {
 		const Ref<CastleMemberListParts> row = make<CastleMemberListParts>();
 		row->setParam(member);
-		panels::add(as<Widget>(first->getParent()), row, place);
+		ui::add(as<Widget>(first->getParent()), row, place);
 		place = place + step;
 	}
-	panels::setScrollHeight(find("scroll_member_list"), find("img_log"), margin - place.y);
+	ui::setScrollHeight(find("scroll_member_list"), find("img_log"), margin - place.y);
 }
 
 void Self::choose_button_push(Object* notice)
 {
-	playButtonSound();
-	QVAPIHelper::callCreateRaidDetail(comController::getDictParamString(as<Dictionary>(notice), "ID").value_or(""),
-	                                  {this, &Self::open<FooterPageID::castleEnemy>}, {}, -1);
+	ui::playTap();
+	QVAPIHelper::callCreateRaidDetail(Records::getText(notice, "ID"), {this, &Self::open<FooterPageID::castleEnemy>},
+	                                  {}, -1);
 }

@@ -1,9 +1,10 @@
 #include "Classes/WithFooterScene/Castle/CastleParts.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "model/CardData.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
@@ -12,7 +13,7 @@
 
 Ref<Widget> CastleParts::loadPanel(const std::string& layout, std::string_view child)
 {
-	return panels::load("10_1_1_castle_siege/" + layout, child);
+	return ui::loadPanel("10_1_1_castle_siege/" + layout, child);
 }
 
 bool CastleParts::isRare(const Dictionary* record)
@@ -54,7 +55,7 @@ void CastleParts::showCastle(const Dictionary* boss, const Dictionary* unit)
 
 void CastleParts::showPlayer(std::string_view label, const std::string& name, const std::string& playerID)
 {
-	social::setLine(panel_, label, name);
+	ui::setLine(panel_, label, name);
 	UIWidgetUtil::setLabelLinkButton(panel_, label, {this, &CastleParts::pushPlayer}, int(players_.size()));
 	players_.push_back(playerID);
 }
@@ -88,7 +89,7 @@ void CastleParts::setMemberButtonValid(bool valid)
 void CastleParts::member_button_push()
 {
 	LOG_INFO("%s::member_button_push", getClassName().c_str());
-	social::playTap();
+	ui::playTap();
 	QVAPIHelper::callGetRaidDetail(raidID_, {this, &CastleParts::onMembers}, {}, -1);
 }
 

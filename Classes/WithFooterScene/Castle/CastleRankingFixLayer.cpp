@@ -1,11 +1,11 @@
 #include "Classes/WithFooterScene/Castle/CastleRankingFixLayer.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/Shows.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "engine/scene/Sprite.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
@@ -62,8 +62,8 @@ void Self::showFace(const Armature* armature, std::string_view bone, const Dicti
 		return;
 	if (Sprite* const face = shows::setPicture(
 	        armature, bone, FileResource::getFace(comController::getDictParamInt(card, "face_gra_id"))))
-		sparkles_.push_back(KiraIcon::addKiraIconLayer(comController::getDictParamInt(card, "kira_card"),
-		                                               CardWidgets::faceSparkle, face));
+		sparkles_.push_back(
+		    KiraIcon::addKiraIconLayer(comController::getDictParamInt(card, "kira_card"), KiraIcon::forFaces, face));
 }
 
 void Self::update(float seconds)

@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Castle/CastleRewardLayer.h"
 
 #include "Classes/WithFooterScene/Castle/PointRewardParts.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "engine/storage/Files.h"
+#include "model/Records.h"
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -28,8 +27,8 @@ void Self::onEnterTransitionDidFinish()
 		UIWidgetUtil::setImage(group_, "img_banner_dummy1", *banner);
 	heights_[scoreTab] = setScoreRewardList();
 	heights_[rankingTab] = setRankingRewardList();
-	social::bindChoices(group_, tabButtons, {this, &Self::pushTab});
-	social::setVisible(group_, {"img_pnl_title", "img_pnl_schedule", "img_tab"}, true);
+	ui::bindChoices(group_, tabButtons, {this, &Self::pushTab});
+	ui::setVisible(group_, {"img_pnl_title", "img_pnl_schedule", "img_tab"}, true);
 	changeTab(scoreTab);
 
 	setHeader("img_10_4_1", FooterPageID::castleTop, {this, &Self::pushBackButton});
@@ -41,25 +40,25 @@ float Self::setScoreRewardList()
 {
 	static constexpr float step = 150;
 	Widget *const list = find("img_castle_reward2"), *const mark = find("img_reward_dummy");
-	const Point first = panels::takePlace(mark);
+	const Point first = ui::hideMark(mark);
 	const std::int64_t points = QVDataPool::getInstance().getLongLong("raid.achieve");
 	float height = 0;
 	for (const Dictionary* const entry : Records::at("score_rewards")) {
-		std::vector<Reward> rewards = Reward::listOf(entry);
-		std::erase_if(rewards, [](const Reward& reward) { return reward.id == 0; });
+		std::vector<Goods> rewards = Goods::listOf(entry);
+		std::erase_if(rewards, [](const Goods& reward) { return reward.id == 0; });
 		const std::int64_t needed = comController::getDictParamLongLongInt(entry, "rank");
 		const Ref<Dictionary> input = Dictionary::create();
 		input->set("condition", double(needed));
-		input->set("rewards", Reward::describe(rewards, Reward::presentName));
+		input->set("rewards", Goods::describe(rewards, Goods::presentName));
 		input->set("is_sumi", int(points >= needed));
 
 		const Ref<PointRewardParts> row = make<PointRewardParts>();
-		row->setParam(panels::load("8_6_2_sokko_reward/reward_pnl31", "reward_pnl11"), input);
-		panels::add(list, row, first - Point{0, height});
+		row->setParam(ui::loadPanel("8_6_2_sokko_reward/reward_pnl31", "reward_pnl11"), input);
+		ui::add(list, row, first - Point{0, height});
 		height += step;
 	}
-	panels::setHeight(list, height + panels::getHeight(mark) / 2);
-	return height + footerRoom - panels::getPlace(list).y - first.y;
+	ui::setHeight(list, height + ui::getHeight(mark) / 2);
+	return height + footerRoom - ui::getPlace(list).y - first.y;
 }
 
 float Self::setRankingRewardList()
@@ -67,23 +66,23 @@ float Self::setRankingRewardList()
 	static constexpr auto form = RankingRewardParts::Form::threeSlotsWide;
 	static constexpr float leastHeight = 960;
 	Widget* const list = find("img_castle_reward3");
-	const Point first = panels::takePlace(find("img_reward_dummy2"));
+	const Point first = ui::hideMark(find("img_reward_dummy2"));
 	float height = 0;
 	for (const Dictionary* const entry : Records::at("ranking_reward")) {
-		std::vector<Reward> rewards = Reward::listOf(entry);
-		rewards.erase(std::ranges::find(rewards, 0, &Reward::amount), rewards.end());
-		panels::add(list, RankingRewardParts::create(entry, rewards, form), first - Point{0, height});
+		std::vector<Goods> rewards = Goods::listOf(entry);
+		rewards.erase(std::ranges::find(rewards, 0, &Goods::number), rewards.end());
+		ui::add(list, RankingRewardParts::create(entry, rewards, form), first - Point{0, height});
 		height += RankingRewardParts::getStep(form);
 	}
-	return std::max(leastHeight, height + footerRoom - panels::getPlace(list).y - first.y);
+	return std::max(leastHeight, height + footerRoom - ui::getPlace(list).y - first.y);
 }
 
 void Self::changeTab(int tab)
 {
-	social::showChoice(group_, tabButtons, tab);
-	social::setVisible(group_, {"img_castle_reward1", "img_castle_reward2"}, tab == scoreTab);
+	ui::showChoice(group_, tabButtons, tab);
+	ui::setVisible(group_, {"img_castle_reward1", "img_castle_reward2"}, tab == scoreTab);
 	UIWidgetUtil::setVisible(group_, "img_castle_reward3", tab == rankingTab);
-	panels::setScrollHeight(find("scroll_10_4_1"), find("img_all"), heights_[tab]);
+	ui::setScrollHeight(find("scroll_10_4_1"), find("img_all"), heights_[tab]);
 }
 
 void Self::pushBackButton()

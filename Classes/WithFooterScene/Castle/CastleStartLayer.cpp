@@ -47,9 +47,9 @@ void CastleStartLayer::waitForTap()
 
 bool CastleStartLayer::touchBegan(Touch&)
 {
-	if (waitsForTap_)
-		setFooterPage(FooterPageID::castleTop);
-	else
+	if (!waitsForTap_)
 		waitForTap();
+	else if (!std::exchange(isLeaving_, true))
+		setFooterPage(FooterPageID::castleTop);
 	return true;
 }

@@ -16,5 +16,5 @@ private:
 	void waitForTap();
 
 	Ref<Armature> armature_;
-	bool waitsForTap_ = false;
+	bool waitsForTap_ = false, isLeaving_ = false;
 };

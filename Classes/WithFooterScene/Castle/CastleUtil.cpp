@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
 
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "model/RaidData.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 // A row of the siege's rewards: what so many points bring, stamped once the player has them.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/RankingRewardParts.h"
+#include "Classes/WithFooterScene/Common/Goods/RankingRewardParts.h"
 
 class PointRewardParts : public RewardRow {
 public:

@@ -3,7 +3,7 @@
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 
 bool CellPageLayer::init()
@@ -17,8 +17,7 @@ bool CellPageLayer::init()
 
 void CellPageLayer::loadScrollLayout(std::string_view layout)
 {
-	const Ref<LayoutGroup> group = loadLayoutGroup(layout);
-	addChild(group);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, layout);
 	layout_ = group;
 	initScrollLayer(group->getByName<ScrollView>("scroll_layer"));
 }
@@ -33,7 +32,7 @@ void CellPageLayer::stackCell(Ref<PageCell> cell, float marginTop, float marginB
 
 void CellPageLayer::reload()
 {
-	PageCell::updateAll(cells_);
+	PageCell::updateLayerWithCellBase(cells_);
 	if (scrollView_)
 		UIWidgetCell::placeOrder(cells_, {0, 0}, 0, scrollView_);
 }

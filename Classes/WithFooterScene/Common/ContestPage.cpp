@@ -1,17 +1,14 @@
 #include "Classes/WithFooterScene/Common/ContestPage.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
 #include "engine/base/Notices.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 void ContestPage::onExit()
@@ -24,7 +21,7 @@ void ContestPage::onExit()
 
 void ContestPage::loadLayout(std::string_view name)
 {
-	group_ = PageSetup::addLayout(*this, name);
+	group_ = ui::addLayout(*this, name);
 }
 
 void ContestPage::addLoop(std::string_view widget, shows::Folder folder, std::string_view name,
@@ -46,7 +43,7 @@ FooterSceneHeader* ContestPage::getHeader() const
 void ContestPage::setHeader(std::string_view panel, int backPage, Callback<FooterSceneHeader*> onBack)
 {
 	getHeader()->backButtonCallback = std::move(onBack);
-	PageSetup::showHeader(*this, panel, backPage);
+	showHeader(panel, backPage);
 }
 
 std::optional<std::string> ContestPage::getPeriod(std::string_view begin, std::string_view end, int form,
@@ -78,7 +75,7 @@ void ContestPage::onProfile()
 
 void ContestPage::showGuild(const std::string& guildID)
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callShowGuild(guildID, {this, &ContestPage::open<FooterPageID::otherGuildTop>}, {}, -1);
 }
 
@@ -101,9 +98,4 @@ void ContestPage::popupBusyouInfoOK()
 {
 	if (cardPopup_)
 		cardPopup_->removeFromParent();
-}
-
-void ContestPage::playButtonSound()
-{
-	SoundManager::sharedInstance()->playSE(se::button);
 }

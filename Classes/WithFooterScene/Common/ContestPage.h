@@ -2,9 +2,9 @@
 // roads that all of them have. On leaving, a page gives back the header's back button and stops observing.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/Shows.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/WidgetTree.h"
 
 class FooterSceneHeader;
@@ -55,8 +55,6 @@ protected:
 	bool takeBack();
 	void allowBack() { isBackUsable_ = true; }
 	void allowBackSoon() { scheduleOnce({this, &ContestPage::allowBack}, 0.1f); }
-
-	static void playButtonSound();
 
 	Ref<LayoutGroup> group_;
 

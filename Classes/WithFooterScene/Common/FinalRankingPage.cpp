@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Common/FinalRankingPage.h"
 
-#include "Classes/WithFooterScene/Common/Shows.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/AnimeUtil.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "engine/scene/Sprite.h"
 #include "util/comController.h"
 

@@ -1,7 +1,14 @@
 #include "Classes/WithFooterScene/Common/PageCell.h"
 
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
+
+bool PageCell::setUp(int tag, Dictionary* param, ParentLayerBackkeyInterface* page)
+{
+	setTag(tag);
+	setParam(param);
+	setParentLayerBackkeyInterface(page);
+	return init();
+}
 
 void PageCell::setParentLayerBackkeyInterface(ParentLayerBackkeyInterface* page)
 {
@@ -19,7 +26,7 @@ void PageCell::setParentBackkeyEnable(bool enable)
 		page->setParentBackkeyEnable(enable);
 }
 
-void PageCell::updateAll(const UIWidgetCell::Cells& cells)
+void PageCell::updateLayerWithCellBase(const UIWidgetCell::Cells& cells)
 {
 	for (std::size_t i = cells.size(); i-- > 0;)
 		if (auto* const cell = as<PageCell>(cells[i]->getNode()))
@@ -36,5 +43,5 @@ bool PageCell::setContent(Ref<Widget> layout)
 
 bool PageCell::loadContent(std::string_view layout)
 {
-	return setContent(UIWidgetUtil::widgetFromJsonFile(getLayoutFile(layout)));
+	return setContent(ui::tryLoad(layout));
 }

@@ -1,5 +1,4 @@
-// The base of what a CellPageLayer stacks. A factory makes one, gives it tag, parameters and page, and calls `init`,
-// which gives it its content.
+// The base of what a CellPageLayer stacks. A factory makes one and calls `setUp`.
 #pragma once
 
 #include "Classes/WithFooterScene/Common/ParentLayerBackkeyInterface.h"
@@ -8,6 +7,9 @@
 
 class PageCell : public Widget {
 public:
+	/// Takes all three, and calls `init`, which gives the cell its content.
+	bool setUp(int tag, Dictionary* param, ParentLayerBackkeyInterface* page);
+
 	virtual void setParam(Dictionary* param) { param_ = param; }
 	/// May be null.
 	Dictionary* getParam() const { return param_; }
@@ -22,7 +24,7 @@ public:
 	void setParentBackkeyEnable(bool enable);
 
 	/// `updateLayer` of all, from the last to the first.
-	static void updateAll(const UIWidgetCell::Cells& cells);
+	static void updateLayerWithCellBase(const UIWidgetCell::Cells& cells);
 
 protected:
 	/// The widget "img_size" of the layout, or the layout itself when that is it, becomes the cell's content. The cell

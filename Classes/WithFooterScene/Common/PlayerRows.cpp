@@ -1,7 +1,8 @@
 #include "Classes/WithFooterScene/Common/PlayerRows.h"
 
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/kamostudioUtil/UiText.h"
+#include "model/Records.h"
 
 PlayerRows::Users PlayerRows::at(std::string_view path)
 {
@@ -24,7 +25,7 @@ void PlayerRows::fill(WidgetTree row, const GuildUserData& user)
 {
 	static constexpr int noBeginner = -1;
 
-	social::setLine(row, "txt_name", user.playerName());
+	ui::setLine(row, "txt_name", user.playerName());
 	UIWidgetUtil::setLabel(row, "txt_level", format("Lv.%d", user.playerLevel()));
 	UIWidgetUtil::setLabel(row, "txt_last_playtime", user.lastUpdateTimeText());
 	UIWidgetUtil::setVisible(row, "img_icon_beginner", user.rookie() != noBeginner);

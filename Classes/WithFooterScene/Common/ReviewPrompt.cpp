@@ -2,6 +2,7 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Scene.h"
@@ -50,9 +51,9 @@ void ReviewPrompt::onEnter()
 {
 	Layer::onEnter();
 	SoundManager::sharedInstance()->playSE(se::window);
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1", {this, &ReviewPrompt::reviewPopUp_ok_button_push});
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2", {this, &ReviewPrompt::reviewPopUp_ng_button_push});
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN3", {this, &ReviewPrompt::reviewPopUp_ng_button_push});
+	notices::observe(getButtonNotice(1), {this, &ReviewPrompt::reviewPopUp_ok_button_push});
+	notices::observe(getButtonNotice(2), {this, &ReviewPrompt::reviewPopUp_ng_button_push});
+	notices::observe(getButtonNotice(3), {this, &ReviewPrompt::reviewPopUp_ng_button_push});
 }
 
 void ReviewPrompt::onExit()
@@ -64,8 +65,8 @@ void ReviewPrompt::onExit()
 void ReviewPrompt::reviewPopUp_ok_button_push(Object* sender)
 {
 	if (takeAnswer(sender, se::button))
-		QVAPIHelper::callStoreReviewGo({this, &ReviewPrompt::openStore}, {this, &ReviewPrompt::finishReviewPopup},
-		                               requestTag_);
+		QVAPIHelper::callStoreReviewGo({this, &ReviewPrompt::onReviewStoreHttpSuccess},
+		                               {this, &ReviewPrompt::finishReviewPopup}, requestTag_);
 }
 
 void ReviewPrompt::reviewPopUp_ng_button_push(Object* sender)
@@ -86,7 +87,7 @@ bool ReviewPrompt::takeAnswer(const Object* sender, SoundID sound)
 	return true;
 }
 
-void ReviewPrompt::openStore()
+void ReviewPrompt::onReviewStoreHttpSuccess()
 {
 	if (const std::string page = AppUtil::createStoreUrl(); !page.empty())
 		KamoronExt::DeviceAccess::launchUrl(page);

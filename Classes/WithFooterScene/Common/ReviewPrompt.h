@@ -36,7 +36,7 @@ private:
 	void reviewPopUp_ng_button_push(Object* sender);
 	/// False for a button of another popup.
 	bool takeAnswer(const Object* sender, SoundID sound);
-	void openStore();
+	void onReviewStoreHttpSuccess();
 	void finishReviewPopup();
 
 	int requestTag_ = usualRequestTag;

@@ -1,20 +1,20 @@
 #include "Classes/WithFooterScene/Common/SocialPage.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/TableView.h"
 #include "net/ZKNetConnection.h"
 
 void SocialPage::addLayout(std::string_view layout)
 {
-	group_ = PageSetup::addLayout(*this, layout, 0, social::layoutTag);
+	group_ = ui::addLayout(*this, layout, 0, social::layoutTag);
 }
 
 Ref<TableView> SocialPage::addTable(TableOwner* owner, std::string_view mark)
 {
-	const Ref<Widget> place = PageSetup::take(group_, mark);
+	const Ref<Widget> place = ui::take(group_, mark);
 	Ref<TableView> table = TableView::create(owner, place ? place->getSize() : Size());
 	table->setPosition(place ? place->getPosition() : Point());
 	table->setTopDown(true);
@@ -25,12 +25,6 @@ Ref<TableView> SocialPage::addTable(TableOwner* owner, std::string_view mark)
 FooterSceneHeader& SocialPage::getHeader() const
 {
 	return *getWithFooterScene()->getHeader();
-}
-
-Widget* SocialPage::showHeader(std::string_view panel, int backPageID)
-{
-	PageSetup::showHeader(*this, panel, backPageID);
-	return getHeader().getHeaderPanel(panel);
 }
 
 void SocialPage::goBack()

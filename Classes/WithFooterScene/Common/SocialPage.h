@@ -23,8 +23,6 @@ protected:
 	Ref<TableView> addTable(TableOwner* owner, std::string_view mark);
 
 	FooterSceneHeader& getHeader() const;
-	/// Answers the panel.
-	Widget* showHeader(std::string_view panel, int backPageID);
 	/// What the header's back button does unless a page has taken it over.
 	void goBack();
 

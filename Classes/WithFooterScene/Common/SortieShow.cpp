@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Common/SortieShow.h"
 
 #include "Classes/Adventure/CharaView.h"
-#include "Classes/WithFooterScene/Common/Shows.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "engine/scene/Sprite.h"
 #include "net/KamoronExt.h"
 #include "util/FilePath.h"

@@ -1,10 +1,7 @@
 #include "Classes/WithFooterScene/Etc/DataTransferInheritCodeLayer.h"
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/DataController.h"
 #include "net/DeviceAccess.h"
@@ -13,19 +10,14 @@
 void DataTransferInheritCodeLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	group->addWidget(UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_9_1_data_inherit/11_9_4_inherit_code")));
-	addChild(group);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "11_9_1_data_inherit/11_9_4_inherit_code");
 
 	UIWidgetUtil::setLabel(group, "txt_banner4", "忘れないようにメモやスクリーンショット\nを撮ることをおすすめします");
 	UIWidgetUtil::setLabel(group, "txt_confirm3", TransferCode::getCode());
 	UIWidgetUtil::setLabel(group, "txt_confirm4", TransferCode::getPassword());
 	UIWidgetUtil::setButtonSelector(group, "btn_mail", {this, &DataTransferInheritCodeLayer::onSendMail});
 
-	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = FooterPageID::transferPassword;
-	header->setHeaderLayer("img_11_9_1");
-	header->updateLayer();
+	showHeader("img_11_9_1", FooterPageID::transferPassword);
 }
 
 void DataTransferInheritCodeLayer::onSendMail()

@@ -1,19 +1,14 @@
 #include "Classes/WithFooterScene/Etc/DataTransferPasswordLayer.h"
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVAPIHelper.h"
 
 void DataTransferPasswordLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	group->addWidget(UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_9_1_data_inherit/11_9_2_password_set")));
-	addChild(group);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "11_9_1_data_inherit/11_9_2_password_set");
 
 	if (auto* const field = group->getByName<TextField>("TextField_password")) {
 		static constexpr float heightFactor = 1.5f;
@@ -34,10 +29,7 @@ void DataTransferPasswordLayer::onEnterTransitionDidFinish()
 	                       "パスワードを設定後、下記「引き継ぎコードを確認する」\n"
 	                       "ボタンをタップし、引き継ぎコードを確認してください。");
 
-	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = FooterPageID::transferTop;
-	header->setHeaderLayer("img_11_9_1");
-	header->updateLayer();
+	showHeader("img_11_9_1", FooterPageID::transferTop);
 }
 
 void DataTransferPasswordLayer::onSetPasswordButton()

@@ -1,10 +1,7 @@
 #include "Classes/WithFooterScene/Etc/DataTransferTopLayer.h"
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "util/FileResource.h"
 
@@ -12,9 +9,8 @@ static constexpr const char* texts[][2] = {
     {"txt_banner2",
      "データの引き継ぎをしておくことで、端末\nを変更した後も同じデータでゲームをプレ\nイする事ができます"},
     {"txt_info21", "データ引き継ぎに使用する「パス\nワード」を設定してください。"},
-    {"txt_info22", "画面上に表示されている「引き継\nぎコード」と「設定したパスワー\nド」を、メモやスクリーンショッ\nト"
-                   "を撮影したりメールで"
-                   "送信する\nなど、パスワードを忘れないよう\nご注意ください。"},
+    {"txt_info22", "画面上に表示されている「引き継\nぎコード」と「設定したパスワー\nド」を、メモやスクリーンショッ\n"
+                   "トを撮影したりメールで送信する\nなど、パスワードを忘れないよう\nご注意ください。"},
     {"txt_info23",
      "新しい端末にて「引き継ぎコード」と「パスワード」を\n入力する事で、新しい端末でも同じデータで引き続き\n"
      "プレイすることが可能になります。"},
@@ -24,19 +20,14 @@ void DataTransferTopLayer::onEnterTransitionDidFinish()
 {
 	static constexpr int banner = 16;
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	group->addWidget(UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_9_1_data_inherit")));
-	addChild(group);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "11_9_1_data_inherit");
 
 	UIWidgetUtil::setImage(group, "img_banner1", FileResource::getBanner(banner));
 	UIWidgetUtil::setButtonSelector(group, "btn_inherit", {this, &DataTransferTopLayer::onPassSetPageButton});
 	for (const auto& [name, text] : texts)
 		UIWidgetUtil::setLabel(group, name, text);
 
-	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = FooterPageID::menu;
-	header->setHeaderLayer("img_11_9_1");
-	header->updateLayer();
+	showHeader("img_11_9_1", FooterPageID::menu);
 }
 
 void DataTransferTopLayer::onPassSetPageButton()

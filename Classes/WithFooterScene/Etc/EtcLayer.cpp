@@ -1,11 +1,7 @@
 #include "Classes/WithFooterScene/Etc/EtcLayer.h"
 
 #include "Classes/Debug/DictionaryLogLayer.h"
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
-#include "engine/scene/Stage.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Menu.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
@@ -15,9 +11,7 @@ bool EtcLayer::init()
 	FooterSceneMainLayerBase::init();
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_1_1_etc_menu")))
-		group->addWidget(layout);
+	const Ref<LayoutGroup> group = ui::loadGroup("11_1_1_etc_menu");
 	group->setTouchPriority(1);
 	addChild(group);
 	UIWidgetUtil::setButtonSelector(group, "btn_player_info", {this, &EtcLayer::player_info_button_push});
@@ -31,22 +25,19 @@ bool EtcLayer::init()
 
 void EtcLayer::player_info_button_push()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	setFooterPage(FooterPageID::testPlayerInfo);
 }
 
 void EtcLayer::onDatapoolCheck()
 {
-	Stage::get().getRunningScene()->addChild(DictionaryLogLayer::create(QVDataPool::getInstance().getPoolDictionary()));
+	ui::addToScene(DictionaryLogLayer::create(QVDataPool::getInstance().getPoolDictionary()));
 }
 
 void EtcLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = FooterPageID::home;
-	header->setHeaderLayer("img_11_1_1");
-	header->updateLayer();
+	showHeader("img_11_1_1", FooterPageID::home);
 }
 
 void EtcLayer::onExit()

@@ -1,10 +1,9 @@
 #include "Classes/WithFooterScene/Etc/GetHelmSkillLayer.h"
 
-#include "Classes/Debug/DataPoolTest.h"
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/Debug/Data/DataPoolTest.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
@@ -13,8 +12,8 @@
 #include "util/comController.h"
 
 static constexpr char getNotice[] = "EVENT_GETHELMSKILL_GETBUTTON";
-static constexpr char okNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1";
-static constexpr char cancelNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2";
+static const std::string okNotice = getButtonNotice(1);
+static const std::string cancelNotice = getButtonNotice(2);
 
 bool GetHelmSkillLayer::init()
 {
@@ -22,7 +21,7 @@ bool GetHelmSkillLayer::init()
 		return false;
 	const Ref<LayoutGroup> group = LayoutGroup::create();
 	group->setTouchPriority(1);
-	group->addWidget(UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_13_5_get_reward")));
+	group->addWidget(ui::tryLoad("11_13_5_get_reward"));
 	addChild(group);
 	group_ = group.get();
 	buildList();
@@ -62,10 +61,7 @@ void GetHelmSkillLayer::buildList()
 void GetHelmSkillLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = FooterPageID::testPlayerInfo;
-	header->setHeaderLayer("img_header6");
-	header->updateLayer();
+	showHeader("img_header6", FooterPageID::testPlayerInfo);
 }
 
 void GetHelmSkillLayer::updateStatusView()

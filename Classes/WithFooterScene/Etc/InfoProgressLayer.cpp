@@ -1,8 +1,9 @@
 #include "Classes/WithFooterScene/Etc/InfoProgressLayer.h"
 
+#include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Stage.h"
-#include "util/FileResource.h"
 
 Ref<InfoProgressLayer> InfoProgressLayer::create(std::string_view text, int style)
 {
@@ -15,8 +16,7 @@ bool InfoProgressLayer::init(std::string_view text, int style)
 
 	addChild(ColorLayer::create({0, 0, 0}));
 	if (style == animation) {
-		armatures::load(FileResource::getAnimetionFileDirectory() + "loading_anime/loading_anime.ExportJson");
-		const Ref<Armature> loading = Armature::create("loading_anime");
+		const Ref<Armature> loading = shows::createPlain("loading_anime");
 		loading->setPosition(0, 480); // it is made for the foot of the screen, where the news have a bar
 		loading->play("01_loop");
 		addChild(loading);
@@ -44,7 +44,7 @@ void InfoProgressLayer::addDot(float)
 
 void InfoProgressLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 void InfoProgressLayer::removeCurrentProgress()

@@ -3,8 +3,7 @@
 #include "Classes/WithFooterScene/Etc/InfoProgressLayer.h"
 #include "Classes/WithFooterScene/Etc/WebViewManager.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/ProgressLayer.h"
 #include "device/Options.h"
 #include "device/PageAddress.h"
@@ -23,12 +22,12 @@ constexpr int backdropTag = 94837, frameTag = 94838;
 constexpr std::string_view pageLink = "showPage/", browserLink = "browser/";
 
 /// Where the keyword after "showPage/" leads: the notice that is posted.
-struct Keyword {
+struct InfoLinkKeyword {
 	std::string_view word;
 	const char* notice;
 	bool hasNumber = false; // which follows the word, and goes with the notice
 };
-constexpr Keyword keywords[] = {
+constexpr InfoLinkKeyword keywords[] = {
     {"gacha", "EVENT_INFO_SHOWPAGE_GACHA"},
     {"union", "EVENT_INFO_SHOWPAGE_UNION"},
     {"castle", "EVENT_INFO_SHOWPAGE_CASTLE"},
@@ -64,17 +63,14 @@ void InfomationLayer::show()
 	addChild(backdrop, 0, backdropTag);
 	progressStart();
 	if (mode_ == Mode::news) {
-		const Ref<LayoutGroup> frame = LayoutGroup::create();
-		if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_4_1_info")))
-			frame->addWidget(layout);
-		addChild(frame, 1, frameTag);
+		const Ref<LayoutGroup> frame = ui::addLayout(*this, "11_4_1_info", 1, frameTag);
 
 		const Ref<Label> label = Label::create("最新のお知らせを取得しています。\n少々お待ち下さい。", "", 24);
 		label->setAlign(Align::center);
 		label->setPosition(320, 680);
 		addChild(label, 2);
 	}
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 	createWebView();
 }
 
@@ -164,7 +160,7 @@ void InfomationLayer::layerclose()
 void InfomationLayer::layercloseAndChangePage(const std::string& keyword)
 {
 	close();
-	for (const Keyword& known : keywords) {
+	for (const InfoLinkKeyword& known : keywords) {
 		if (known.hasNumber ? !keyword.starts_with(known.word) : keyword != known.word)
 			continue;
 		if (!known.hasNumber)

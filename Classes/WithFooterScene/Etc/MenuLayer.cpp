@@ -1,24 +1,21 @@
 #include "Classes/WithFooterScene/Etc/MenuLayer.h"
 
 #include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/Common/MedalShops.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/UserDirectionPopupLayer.h"
 #include "Classes/WithFooterScene/Etc/CreditLayer.h"
 #include "Classes/WithFooterScene/Etc/HelpLayer.h"
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
-#include "Classes/WithFooterScene/Profile/UserDirectionPopupLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layouts.h"
 #include "model/CardDataZukan.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
-#include "sound/SoundManager.h"
-#include "util/comController.h"
 
 /// A button, and what it opens: at once, or after a request.
 struct MenuLayer::Entry {
@@ -68,10 +65,7 @@ const MenuLayer::Entry MenuLayer::entries[] = {
 void MenuLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneInfomationEventObserver::onEnterTransitionDidFinish();
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_1_1_etc_menu")))
-		group->addWidget(layout);
-	addChild(group);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "11_1_1_etc_menu");
 	group_ = group;
 	for (int i = 0; i < int(std::size(entries)); ++i)
 		UIWidgetUtil::setButtonSelector(group, entries[i].button, {this, &MenuLayer::onPushEntry}, i);
@@ -142,7 +136,7 @@ void MenuLayer::blink(const char* name, bool isNew)
 	balloon->stopAllActions();
 	balloon->setVisible(isNew);
 	if (isNew)
-		balloon->runAction(MyPageLayer::createBlinkAction());
+		balloon->runAction(UIWidgetUtil::createBlinkAction());
 }
 
 void MenuLayer::updateMainLayerView()
@@ -177,7 +171,7 @@ void MenuLayer::AnimeEnd()
 void MenuLayer::onPushEntry(Widget* button)
 {
 	const Entry& entry = entries[button->getTag()];
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (entry.request)
 		entry.request({this, entry.open}, {this, entry.fail});
 	else
@@ -235,14 +229,8 @@ void MenuLayer::openSkills()
 
 void MenuLayer::askExchange()
 {
-	const Array* const shops = QVDataPool::getInstance().getArray("medal_shop_list");
-	if (!shops || shops->isEmpty()) {
-		LOG_INFO("no shop list");
-		return;
-	}
-	const int first = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
-	Api::callExchangePrizeList(first, {this, &MenuLayer::open<FooterPageID::medalExchange>},
-	                           {this, &MenuLayer::exchangeHttpError}, -1);
+	callFirstShopPrizeList({this, &MenuLayer::open<FooterPageID::medalExchange>},
+	                       {this, &MenuLayer::exchangeHttpError});
 }
 
 void MenuLayer::exchangeHttpError()

@@ -1,9 +1,6 @@
 #include "Classes/WithFooterScene/Etc/MessageListLayer.h"
 
-#include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVDataPool.h"
 
 void MessageListLayer::onEnterTransitionDidFinish()
@@ -12,9 +9,7 @@ void MessageListLayer::onEnterTransitionDidFinish()
 	static constexpr Point tablePlace{0, 98};
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	group->addWidget(UIWidgetUtil::widgetFromJsonFile(getLayoutFile("2_3_message")));
-	addChild(group);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "2_3_message");
 	group_ = group.get();
 	const Ref<MessageTableView> table = MessageTableView::createWithHeight(tableHeight);
 	table->setPosition(tablePlace);
@@ -25,10 +20,7 @@ void MessageListLayer::onEnterTransitionDidFinish()
 	UIWidgetUtil::setButtonSelector(group, "btn_tab_private", {this, &MessageListLayer::onTabPersonal});
 	showTab(messages);
 
-	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	header->backPageID = getWithFooterSceneBeforePageID();
-	header->setHeaderLayer("img_2_3");
-	header->updateLayer();
+	showHeader("img_2_3", getWithFooterSceneBeforePageID());
 }
 
 void MessageListLayer::showTab(Tab tab)
@@ -41,4 +33,5 @@ void MessageListLayer::showTab(Tab tab)
 	const Array* const list =
 	    QVDataPool::getInstance().getArray(tab == messages ? "message_list" : "system_message_list");
 	table_->setMessageList(list ? list->reversed() : Array::create());
+	UIWidgetUtil::setVisible(group_, "txt_empty", !list || list->isEmpty());
 }

@@ -1,14 +1,14 @@
 #include "Classes/WithFooterScene/Etc/MessageTableView.h"
 
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Sprite.h"
+#include "model/Records.h"
 #include "model/StCardData.h"
 #include "net/QVAPIHelper.h"
 #include "util/FileResource.h"
@@ -33,14 +33,9 @@ enum PartTag {
 
 static constexpr const char* texts[] = {"txt_user_name", "txt_comment_1", "txt_comment_2"};
 
-static std::string getText(const Dictionary* message, const char* key)
-{
-	return comController::getDictParamString(message, key).value_or("");
-}
-
 bool MessageTableView::init(float height)
 {
-	parts_ = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("2_3_message/2_3_message_parts"));
+	parts_ = ui::tryLoad("2_3_message/2_3_message_parts");
 	table_ = TableView::create(this, {width, height});
 	addChild(table_);
 	return true;
@@ -155,9 +150,9 @@ Ref<TableCell> MessageTableView::tableCellAtIndex(TableView* table, int index)
 void MessageTableView::fillPlate(Widget& plate, Dictionary* message)
 {
 	static constexpr float lineWidth = 400;
-	std::string lines[] = {getText(message, "from_pcname"), "", ""};
+	std::string lines[] = {Records::getText(message, "from_pcname"), "", ""};
 	if (const auto* const label = plate.getByName<TextWidget>(texts[1])) {
-		const auto wrapped = UIWidgetUtil::createMultilineLabelList(getText(message, "message"), lineWidth,
+		const auto wrapped = UIWidgetUtil::createMultilineLabelList(Records::getText(message, "message"), lineWidth,
 		                                                            label->getFontSize(), 1, label->getColor());
 		for (std::size_t i = 0; i < wrapped.size() && i + 1 < std::size(lines); ++i)
 			lines[i + 1] = wrapped[i]->getText();
@@ -180,12 +175,11 @@ void MessageTableView::fillPlate(Widget& plate, Dictionary* message)
 	UIWidgetUtil::setLabel(&plate, "txt_time", format("%02d:%02d", date.hour, date.minute));
 
 	if (Widget* const face = plate.getByName("img_user_busho")) {
-		static constexpr KiraIcon::IconType forFaces = 4;
 		const Ref<StCardData> card = StCardData::createWithID(comController::getDictParamInt(message, "card_id"));
 		face->setUserObject(message);
 		face->setVisible(card != nullptr);
 		UIWidgetUtil::setImage(&plate, "img_user_busho", card ? FileResource::getFace(card->face_gra_id()) : "");
-		KiraIcon::addKiraIcon(card ? card->kira_card() : 0, forFaces, face);
+		KiraIcon::addKiraIcon(card ? card->kira_card() : 0, KiraIcon::forFaces, face);
 	}
 }
 
@@ -227,12 +221,12 @@ void MessageTableView::onTapCell(const Dictionary* message)
 	enum RequestTag { profile = 1, joinRequests = 2, scouts = 3 };
 	switch (comController::getDictParamInt(message, "type")) {
 	case messageNotice:
-		DialogLayer::createOK(getText(message, "title"), getText(message, "message"))->show();
+		DialogLayer::createOK(Records::getText(message, "title"), Records::getText(message, "message"))->show();
 		break;
 	case messageFromPlayer:
 	case messageFromPlayer5:
 	case messageFromPlayer6:
-		QVAPIHelper::callfriendProfile(getText(message, "from_pcid"), {this, &MessageTableView::onProfile}, {},
+		QVAPIHelper::callfriendProfile(Records::getText(message, "from_pcid"), {this, &MessageTableView::onProfile}, {},
 		                               profile);
 		break;
 	case messageJoinRequest:

@@ -2,9 +2,8 @@
 
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/LocalNotificationManager.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
@@ -27,10 +26,7 @@ const OptionLayer::NotificationSwitch OptionLayer::switches[] = {
 void OptionLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_12_1_option")))
-		group->addWidget(layout);
-	addChild(group);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "11_12_1_option");
 	group_ = group;
 	UIWidgetUtil::setVisible(group, "img_pnl_sound", false);
 

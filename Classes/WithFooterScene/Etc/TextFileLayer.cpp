@@ -2,14 +2,14 @@
 
 #include "Classes/WithFooterScene/Etc/CreditTextViewWindow.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
-#include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Widgets.h"
 #include "util/AppUtil.h"
 
-static constexpr char pushNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1";
+static const std::string pushNotice = getButtonNotice(1);
 
 /// With blanks in the empty lines, which keep their height so.
 static std::string readText(const std::string& file)
@@ -55,7 +55,7 @@ void TextFileLayer::open(std::string_view title, const std::string& file)
 
 void TextFileLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 void TextFileLayer::onPush(Object* button)

@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Etc/UserAgreementLayer.h"
 
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/ProgressLayer.h"
 #include "engine/scene/Stage.h"
-#include "sound/SoundManager.h"
 #include "util/FileResource.h"
 
 bool UserAgreementLayer::init()
@@ -15,7 +14,7 @@ bool UserAgreementLayer::init()
 
 void UserAgreementLayer::onButton()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	TextFileLayer::onButton();
 }
 

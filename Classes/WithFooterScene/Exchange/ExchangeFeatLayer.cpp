@@ -1,22 +1,22 @@
 #include "Classes/WithFooterScene/Exchange/ExchangeFeatLayer.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/CardDataZukan.h"
 #include "model/ExchangeItemData.h"
+#include "model/Records.h"
 #include "util/FileResource.h"
 
 void ExchangeFeatLayer::onEnterTransitionDidFinish()
 {
 	ExchangeLayer::onEnterTransitionDidFinish();
 	initFrame();
-	PageSetup::take(group_, "img_exchange_1");
+	ui::take(group_, "img_exchange_1");
+	UIWidgetUtil::setVisible(group_, "img_pnl_status2", false); // points aren't medals
 	initTable({0, 200, 640, 600});
-	PageSetup::showHeader(*this, "img_11_8_1", FooterPageID::home);
+	showHeader("img_11_8_1", FooterPageID::home);
 }
 
 std::vector<Ref<Dictionary>> ExchangeFeatLayer::getEntries() const

@@ -1,12 +1,11 @@
 #include "Classes/WithFooterScene/Exchange/ExchangeLayer.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/Exchange/ExchangePageBar.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/CardData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "util/comController.h"
 
@@ -23,7 +22,7 @@ void ExchangeLayer::setParam(Dictionary* param)
 
 void ExchangeLayer::initFrame()
 {
-	group_ = PageSetup::addLayout(*this, getFolder());
+	group_ = ui::addLayout(*this, getFolder());
 	UIWidgetUtil::setVisible(group_, "img_tab", true);
 	initShops();
 	const Ref<ExchangePageBar> bar =
@@ -133,7 +132,7 @@ void ExchangeLayer::reload()
 
 ExchangeLayer::Row ExchangeLayer::createRow(TableView& table, std::string_view layout)
 {
-	Row row{table.takeSpareCell(), PageSetup::load(getFolder() + "/" + std::string(layout))};
+	Row row{table.takeSpareCell(), ui::load(getFolder() + "/" + std::string(layout))};
 	if (!row.cell)
 		row.cell = TableCell::create();
 	row.cell->removeAllChildren();

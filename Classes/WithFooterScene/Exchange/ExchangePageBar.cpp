@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Exchange/ExchangePageBar.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Widget.h"
 
 static constexpr int pageTag = 11810; // plus the page's number
@@ -11,7 +10,7 @@ Ref<ExchangePageBar> ExchangePageBar::create(std::string_view layout, Callback<i
 	static constexpr int touchPriority = -2;
 
 	const Ref<ExchangePageBar> bar = make<ExchangePageBar>();
-	const Ref<Widget> root = PageSetup::load(layout);
+	const Ref<Widget> root = ui::load(layout);
 	root->setTouchable(false);
 	bar->addWidget(root);
 	bar->setTouchPriority(touchPriority);
@@ -68,8 +67,8 @@ void ExchangePageBar::scrollEvent(ScrollView*, ScrollView::Event event)
 
 void ExchangePageBar::pushPageButton(Widget* button)
 {
-	PageSetup::setChosen(current_, false);
+	ui::setChosen(current_, false);
 	current_ = as<Button>(button);
-	PageSetup::setChosen(current_, true);
+	ui::setChosen(current_, true);
 	onPage_(button->getTag() - pageTag);
 }

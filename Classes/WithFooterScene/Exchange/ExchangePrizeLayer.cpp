@@ -1,16 +1,15 @@
 #include "Classes/WithFooterScene/Exchange/ExchangePrizeLayer.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/RefusedRequest.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "model/ExchangeMedalData.h"
 #include "model/MyUserData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -40,10 +39,9 @@ void ExchangePrizeLayer::onEnterTransitionDidFinish()
 
 void ExchangePrizeLayer::initPage()
 {
-	PageSetup::take(group_, "scroll_exchange_list");
+	ui::take(group_, "scroll_exchange_list");
 	initTable({0, 170, 640, 596});
-	PageSetup::showHeader(*this, QVDataPool::getInstance().isTenka() ? "img_11_8_1_tenka" : "img_11_8_1",
-	                      FooterPageID::menu);
+	showHeader(QVDataPool::getInstance().isTenka() ? "img_11_8_1_tenka" : "img_11_8_1", FooterPageID::menu);
 }
 
 std::vector<Ref<Dictionary>> ExchangePrizeLayer::getEntries() const

@@ -1,7 +1,7 @@
 // The exchange of medals for cards and items. One exchange is under way at a time.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/CardDetailPopup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardDetailPopup.h"
 #include "Classes/WithFooterScene/Exchange/ExchangeLayer.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Widget.h"

@@ -1,20 +1,19 @@
 #include "Classes/WithFooterScene/Exchange/MileExchangePrizeLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/ExchangeMileData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 
 void MileExchangePrizeLayer::initPage()
 {
 	for (const char* const mark : {"img_page", "img_pnl_dummy1", "img_pnl_dummy2"})
-		PageSetup::take(group_, mark);
+		ui::take(group_, mark);
 	const Widget* const info = group_->getByName(getInfoPanel());
 	initTable({0, 170, 640, 660 - (info ? info->getSize().height : 0)});
-	PageSetup::showHeader(*this, "img_11_16_2", FooterPageID::mileTop);
+	showHeader("img_11_16_2", FooterPageID::mileTop);
 }
 
 std::vector<Ref<Dictionary>> MileExchangePrizeLayer::getEntries() const

@@ -1,10 +1,9 @@
 #include "Classes/WithFooterScene/Exchange/MileLogLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Exchange/MileTopLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "model/Records.h"
 
 void MileLogLayer::onEnterTransitionDidFinish()
 {
@@ -12,20 +11,20 @@ void MileLogLayer::onEnterTransitionDidFinish()
 	static constexpr Rect place{0, 98, 640, 802};
 
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	PageSetup::take(PageSetup::addLayout(*this, "11_16_1_mile_top/11_16_10_mile_log", 0, groupTag), "scroll_11_16_10");
+	ui::take(ui::addLayout(*this, "11_16_1_mile_top/11_16_10_mile_log", 0, groupTag), "scroll_11_16_10");
 	lines_ = Records::at("mile_log_list");
 	sample_ = MileTopLayer::createLogPanel();
 	const Ref<TableView> table = TableView::create(this, place.getSize());
 	table->setPosition(place.getOrigin());
 	table->setTopDown(true);
 	addChild(table);
-	PageSetup::showHeader(*this, "img_11_16_10", FooterPageID::mileTop);
+	showHeader("img_11_16_10", FooterPageID::mileTop);
 }
 
 Ref<TableCell> MileLogLayer::tableCellAtIndex(TableView* table, int index)
 {
 	const Size size = cellSizeForTable(table);
-	const auto [cell, row] = takeLayoutCell(*table, *sample_, {size.width / 2, size.height}, 0);
-	row->setVisible(MileTopLayer::setLogPanel(row->getRoot(), lines_[std::size_t(index)]));
+	const auto [cell, row] = ui::takeCell(*table, *sample_, {size.width / 2, size.height});
+	row->setVisible(MileTopLayer::setLogPanel(row, lines_[std::size_t(index)]));
 	return cell;
 }

@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Exchange/MileTopLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Widgets.h"
 #include "net/KamoronExt.h"
@@ -12,20 +11,15 @@
 
 #include <algorithm>
 
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
-
 /// Null for rank 0.
 static const Object* getOfRank(int rank, const char* key)
 {
-	return rank == 0 ? nullptr : pool().get(format("mile_rank_info.rank_info.%d.%s", rank, key));
+	return rank == 0 ? nullptr : dataPool().get(format("mile_rank_info.rank_info.%d.%s", rank, key));
 }
 
 int MileTopLayer::getCurrentRank()
 {
-	return pool().getInt("pc.mile_rank");
+	return dataPool().getInt("pc.mile_rank");
 }
 
 std::string MileTopLayer::getCurrentRankText()
@@ -35,27 +29,27 @@ std::string MileTopLayer::getCurrentRankText()
 
 std::string MileTopLayer::getForecastRankText()
 {
-	return textOf(getOfRank(pool().getInt("mile_rank_info.forecast_rank"), "name"));
+	return textOf(getOfRank(dataPool().getInt("mile_rank_info.forecast_rank"), "name"));
 }
 
 std::string MileTopLayer::getNextRankText()
 {
-	return textOf(getOfRank(pool().getInt("mile_rank_info.next_forecast_rank"), "name"));
+	return textOf(getOfRank(dataPool().getInt("mile_rank_info.next_forecast_rank"), "name"));
 }
 
 int MileTopLayer::getCurrentPeriodPoint()
 {
-	return intOf(getOfRank(pool().getInt("mile_rank_info.forecast_rank"), "point"));
+	return intOf(getOfRank(dataPool().getInt("mile_rank_info.forecast_rank"), "point"));
 }
 
 int MileTopLayer::getNowMile()
 {
-	return pool().getInt("pc.now_mile");
+	return dataPool().getInt("pc.now_mile");
 }
 
 int MileTopLayer::getTotalMile()
 {
-	return pool().getInt("total_mile");
+	return dataPool().getInt("total_mile");
 }
 
 void MileTopLayer::onEnterTransitionDidFinish()
@@ -63,9 +57,8 @@ void MileTopLayer::onEnterTransitionDidFinish()
 	static constexpr int groupTag = 1234;
 
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	const bool isAtLimit = pool().getInt("mile_rank_info.is_rank_limit") == 1;
-	group_ =
-	    PageSetup::addLayout(*this, format("11_16_1_mile_top/11_16_1_mile_top_%d", isAtLimit ? 2 : 1), 0, groupTag);
+	const bool isAtLimit = dataPool().getInt("mile_rank_info.is_rank_limit") == 1;
+	group_ = ui::addLayout(*this, format("11_16_1_mile_top/11_16_1_mile_top_%d", isAtLimit ? 2 : 1), 0, groupTag);
 	UIWidgetUtil::setLabel(group_, "txt_rank1", getCurrentRankText());
 	UIWidgetUtil::setLabel(group_, "txt_rank2", getForecastRankText());
 	UIWidgetUtil::setLabelWithComma(group_, "txt_mile1", getTotalMile(), true);
@@ -75,7 +68,7 @@ void MileTopLayer::onEnterTransitionDidFinish()
 	showPictures();
 	UIWidgetUtil::setButtonSelector(group_, "btn_more", {this, &MileTopLayer::onMoreLog});
 	UIWidgetUtil::setButtonSelector(group_, "btn_mile_exchange", {this, &MileTopLayer::onItemList});
-	PageSetup::showHeader(*this, "img_11_16_1", FooterPageID::menu);
+	showHeader("img_11_16_1", FooterPageID::menu);
 }
 
 void MileTopLayer::showBonusText()
@@ -83,15 +76,15 @@ void MileTopLayer::showBonusText()
 	static constexpr float drawnHeight = 59;
 
 	UIWidgetUtil::setLabel(group_, "txt_info1",
-	                       comController::replaceKaiGyouString(pool().getString("mile_bonus_text").value_or("")));
+	                       comController::replaceKaiGyouString(dataPool().getString("mile_bonus_text").value_or("")));
 	if (const auto* const label = group_->getByName<TextWidget>("txt_info1"))
 		for (const char* const below : {"img_mile_pnl", "img_medama", "img_help", "img_log"})
-			PageSetup::raise(group_, below, drawnHeight - label->getSize().height);
+			ui::moveBy(group_, below, {0, drawnHeight - label->getSize().height});
 }
 
 void MileTopLayer::showGauge(bool isAtLimit)
 {
-	const int now = getNowMile(), next = pool().getInt("mile_rank_info.next_forecast_rank_point");
+	const int now = getNowMile(), next = dataPool().getInt("mile_rank_info.next_forecast_rank_point");
 	const int base = getCurrentPeriodPoint();
 	Widget* const cursor = group_->getByName("img_cursor");
 	const Widget* const end = group_->getByName("img_cursor_100");
@@ -114,11 +107,11 @@ void MileTopLayer::showLog()
 	static constexpr int mostLines = 5;
 	static constexpr float lineHeight = 90;
 
-	Point place = PageSetup::takePlace(group_, "img_log_dummy1");
+	Point place = ui::takePlace(group_, "img_log_dummy1");
 	for (int i = 2; i <= mostLines; ++i)
-		PageSetup::take(group_, format("img_log_dummy%d", i));
+		ui::take(group_, format("img_log_dummy%d", i));
 	Widget* const log = group_->getByName("img_log");
-	const Array* const lines = pool().getArray("mile_log_list");
+	const Array* const lines = dataPool().getArray("mile_log_list");
 	for (int i = 0; log && i < mostLines; ++i)
 		if (const Ref<Widget> panel = createLogPanel();
 		    setLogPanel(panel, comController::getArrayParamDict(lines, i))) {
@@ -130,11 +123,11 @@ void MileTopLayer::showLog()
 
 void MileTopLayer::showPictures()
 {
-	if (const std::string file = pool().getString("mile_info.top_banner_file").value_or(""); !file.empty()) {
+	if (const std::string file = dataPool().getString("mile_info.top_banner_file").value_or(""); !file.empty()) {
 		LOG_DEBUG("バナー %s", file.c_str());
 		UIWidgetUtil::setImage(group_, "img_banner_dummy", FileResource::getRotateBanner(file));
 	}
-	if (const std::string file = pool().getString("mile_info.sp_image_file").value_or(""); !file.empty()) {
+	if (const std::string file = dataPool().getString("mile_info.sp_image_file").value_or(""); !file.empty()) {
 		LOG_DEBUG("目玉 %s", file.c_str());
 		UIWidgetUtil::setImage(group_, "img_medama", files::join(downloadWritablePath(), file).value_or(""));
 	}
@@ -142,7 +135,7 @@ void MileTopLayer::showPictures()
 
 Ref<Widget> MileTopLayer::createLogPanel()
 {
-	const Ref<Widget> panel = PageSetup::load("11_16_1_mile_top/mile_log_pnl");
+	const Ref<Widget> panel = ui::load("11_16_1_mile_top/mile_log_pnl");
 	panel->setTouchable(false);
 	return panel;
 }
@@ -160,6 +153,6 @@ bool MileTopLayer::setLogPanel(const Widget* panel, const Dictionary* line)
 
 void MileTopLayer::onItemList()
 {
-	QVAPIHelper::callExchageMileList(pool().getInt("mile_info.ID"), {this, &MileTopLayer::onItemListHttpSuccess}, {},
-	                                 0);
+	QVAPIHelper::callExchageMileList(dataPool().getInt("mile_info.ID"), {this, &MileTopLayer::onItemListHttpSuccess},
+	                                 {}, 0);
 }

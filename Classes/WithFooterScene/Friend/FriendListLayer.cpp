@@ -1,11 +1,12 @@
 #include "Classes/WithFooterScene/Friend/FriendListLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "model/MyUserData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 
 using Self = FriendListLayer;
@@ -13,10 +14,10 @@ using Self = FriendListLayer;
 void FriendListLayer::onEnterTransitionDidFinish()
 {
 	FriendBaseLayer::onEnterTransitionDidFinish();
-	PageSetup::take(group_, "scroll_serch");
-	rowPattern_ = PageSetup::takePart("11_5_1_friend_list/11_5_1_friend_parts", "11_5_1_friend_parts");
+	ui::take(group_, "scroll_serch");
+	rowPattern_ = ui::loadPanel("11_5_1_friend_list/11_5_1_friend_parts", "11_5_1_friend_parts");
 	table_ = addTable(this, "scroll_foreignplayer");
-	social::bindChoices(group_, social::unitFilterButtons, {this, &Self::changeTab});
+	ui::bindChoices(group_, social::unitFilterButtons, {this, &Self::changeTab});
 	reload();
 }
 
@@ -58,7 +59,7 @@ void FriendListLayer::reload()
 	                         [](const Ref<GuildUserData>& user) { return user->playerAttack(); });
 	LOG_DEBUG("friendnum:%d", int(users_.size()));
 	table_->reload();
-	social::showChoice(group_, social::unitFilterButtons, filter_);
+	ui::showChoice(group_, social::unitFilterButtons, filter_);
 	UIWidgetUtil::setVisible(group_, "txt_empty", users_.empty());
 
 	const int page = getWithFooterSceneNowPageID();
@@ -71,12 +72,11 @@ void FriendListLayer::reload()
 Ref<TableCell> FriendListLayer::tableCellAtIndex(TableView* table, int index)
 {
 	const Size size = cellSizeForTable(table);
-	Ref<TableCell> cell = social::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
-	Widget* const row = social::getRow(*cell);
+	const auto [cell, row] = ui::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
 	const GuildUserData& user = *users_[std::size_t(index)];
 	PlayerRows::fill(row, user);
-	social::setParagraph(row, "txt_message", user.freeMessage());
-	social::bind(row, "btn_select", {this, &Self::selectFriend}, index);
+	ui::setParagraph(row, "txt_message", user.freeMessage());
+	ui::setTap(row, "btn_select", {this, &Self::selectFriend}, index);
 
 	const bool isMate = !user.guildID().empty() && user.guildID() == MyUserData::getMyData()->guildID();
 	UIWidgetUtil::setVisible(row, "img_relation_0", isMate);
@@ -94,7 +94,7 @@ void FriendListLayer::selectFriend(Widget* button)
 {
 	QVAPIHelper::callfriendProfile(users_[std::size_t(button->getTag())]->playerID(),
 	                               {this, &Self::onUserDetailSuccess}, {}, button->getTag());
-	social::playTap();
+	ui::playTap();
 }
 
 void FriendListLayer::onUserDetailSuccess()

@@ -1,10 +1,10 @@
 #include "Classes/WithFooterScene/Friend/FriendSearchLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/RefusedRequest.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
+#include "Classes/layer/RefusedRequest.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 
@@ -20,23 +20,23 @@ static void showNotFound()
 void FriendSearchLayer::onEnterTransitionDidFinish()
 {
 	FriendBaseLayer::onEnterTransitionDidFinish();
-	PageSetup::take(group_, "img_friend_list");
-	social::setParagraph(group_->getByName("img_banner_info1"), "txt_info1",
-	                     "検索したいプレイヤー名を入力してください。戦友と共に、一緒のギルドで戦いましょう!");
-	social::setParagraph(group_->getByName("img_banner_info2"), "txt_info1",
-	                     "検索したいプレイヤーの招待コードを入力してください。戦友と共に、一緒のギルドで戦いましょう!");
+	ui::take(group_, "img_friend_list");
+	ui::setParagraph(group_->getByName("img_banner_info1"), "txt_info1",
+	                 "検索したいプレイヤー名を入力してください。戦友と共に、一緒のギルドで戦いましょう!");
+	ui::setParagraph(group_->getByName("img_banner_info2"), "txt_info1",
+	                 "検索したいプレイヤーの招待コードを入力してください。戦友と共に、一緒のギルドで戦いましょう!");
 	UIWidgetUtil::setLabel(group_, "txt_attention1", "・検索名は、全角７文字以下でご入力ください。");
 	UIWidgetUtil::setLabel(group_, "txt_attention2", "・表示件数は最大２０件まで表示されます。");
 	UIWidgetUtil::setVisible(group_, "btn_invitation", QVDataPool::getInstance().isReview() == 0);
 	showHeader("img_11_5_1", FooterPageID::menu);
 
-	nameBox_ = social::replaceField(group_, "TextField_name", "こちらからプレイヤー名を入力", "img_input_pnl1");
-	codeBox_ = social::replaceField(group_, "TextField_code", "こちらから招待コードを入力", "img_input_pnl2");
+	nameBox_ = ui::replaceField(group_, "TextField_name", "こちらからプレイヤー名を入力", "img_input_pnl1");
+	codeBox_ = ui::replaceField(group_, "TextField_code", "こちらから招待コードを入力", "img_input_pnl2");
 	if (!nameBox_ || !codeBox_)
 		return;
 	codeBox_->setInput(EditBox::Input::url);
-	social::bind(group_, "btn_search1", {this, &Self::onFriendNameSearchStart});
-	social::bind(group_, "btn_search2", {this, &Self::onFriendCodeSearchStart});
+	ui::setTap(group_, "btn_search1", {this, &Self::onFriendNameSearchStart});
+	ui::setTap(group_, "btn_search2", {this, &Self::onFriendCodeSearchStart});
 }
 
 void FriendSearchLayer::onFriendNameSearchStart()
@@ -55,8 +55,13 @@ void FriendSearchLayer::onFriendNameSearchSuccess()
 
 void FriendSearchLayer::onFriendCodeSearchStart()
 {
-	QVAPIHelper::callFriendInviteCode(codeBox_->getText(), thenOpenPage(), {this, &Self::onFriendSearchError},
-	                                  FooterPageID::friendByCode);
+	QVAPIHelper::callFriendInviteCode(codeBox_->getText(), {this, &Self::onFriendCodeSearchSuccess},
+	                                  {this, &Self::onFriendSearchError}, -1);
+}
+
+void FriendSearchLayer::onFriendCodeSearchSuccess()
+{
+	setFooterPage(FooterPageID::friendByCode);
 }
 
 void FriendSearchLayer::onFriendSearchError()

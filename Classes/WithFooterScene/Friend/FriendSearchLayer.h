@@ -12,6 +12,7 @@ private:
 	void onFriendNameSearchStart();
 	void onFriendNameSearchSuccess();
 	void onFriendCodeSearchStart();
+	void onFriendCodeSearchSuccess();
 	void onFriendSearchError();
 
 	Ref<EditBox> nameBox_, codeBox_;

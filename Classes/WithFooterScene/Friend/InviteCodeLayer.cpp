@@ -1,12 +1,13 @@
 #include "Classes/WithFooterScene/Friend/InviteCodeLayer.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "device/Options.h"
 #include "model/DataController.h"
 #include "model/MyUserData.h"
+#include "model/Records.h"
 #include "net/DeviceAccess.h"
 #include "net/QVAPIHelper.h"
 
@@ -39,21 +40,21 @@ void InviteCodeLayer::onEnterTransitionDidFinish()
 {
 	InvitePage::onEnterTransitionDidFinish();
 	build(Tab::code);
-	social::setLine(group_, "txt_mycode", getMyCode());
+	ui::setLine(group_, "txt_mycode", getMyCode());
 	UIWidgetUtil::setLabel(group_, "txt_invite5",
 	                       format("招待された人がコードを入力し\nLv%dに到達する必要があります", getBonusLevel()));
 	UIWidgetUtil::setLabel(group_, "txt_attention1",
-	                       "・他のプレイヤーから招待された際の招待コードを\n入力して下さい。\n・自分の招待コードを入力"
-	                       "することはできません。\n"
+	                       "・他のプレイヤーから招待された際の招待コードを\n入力して下さい。\n"
+	                       "・自分の招待コードを入力することはできません。\n"
 	                       "・招待された場合のプレゼントは一人一回まで\n受け取る事ができます。");
-	codeBox_ = social::replaceField(group_, "TextField_code", "こちらから招待コードを入力", "img_input_pnl");
+	codeBox_ = ui::replaceField(group_, "TextField_code", "こちらから招待コードを入力", "img_input_pnl");
 
-	social::bind(group_, "btn_input", {this, &Self::onCodeExecute});
-	social::bind(group_, "btn_twitter", {this, &Self::onTweetButton});
-	social::bind(group_, "btn_line", {this, &Self::onLineButton});
-	social::bind(group_, "btn_mail", {this, &Self::onMailButton});
-	social::bind(group_, "btn_facebook", {this, &Self::onFaceBookButton});
-	social::bind(group_, "btn_copy", {this, &Self::onCodeCopyButton});
+	ui::setTap(group_, "btn_input", {this, &Self::onCodeExecute});
+	ui::setTap(group_, "btn_twitter", {this, &Self::onTweetButton});
+	ui::setTap(group_, "btn_line", {this, &Self::onLineButton});
+	ui::setTap(group_, "btn_mail", {this, &Self::onMailButton});
+	ui::setTap(group_, "btn_facebook", {this, &Self::onFaceBookButton});
+	ui::setTap(group_, "btn_copy", {this, &Self::onCodeCopyButton});
 }
 
 // --- being invited ---------------------------------------------------------------------------------------------------

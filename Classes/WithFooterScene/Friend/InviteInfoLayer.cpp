@@ -1,10 +1,10 @@
 #include "Classes/WithFooterScene/Friend/InviteInfoLayer.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/ui/ScrollView.h"
+#include "model/Records.h"
 
 void InviteInfoLayer::onEnterTransitionDidFinish()
 {
@@ -16,9 +16,9 @@ void InviteInfoLayer::onEnterTransitionDidFinish()
 	           getBonusLevel()));
 
 	const float first = setInviteReward(), more = first + setReceiverReward();
-	PageSetup::raise(group_, "img_pnl_reward2", -first);
-	PageSetup::raise(group_, "img_pnl_attention2", -more);
-	PageSetup::raise(group_, "img_reward_all", more);
+	ui::moveBy(group_, "img_pnl_reward2", {0, -first});
+	ui::moveBy(group_, "img_pnl_attention2", {0, -more});
+	ui::moveBy(group_, "img_reward_all", {0, more});
 	if (auto* const view = group_->getByName<ScrollView>("scroll_reward"))
 		view->setInnerSize({view->getInnerSize().width, view->getInnerSize().height + more});
 }
@@ -28,9 +28,9 @@ float InviteInfoLayer::setInviteReward()
 	std::vector<Ref<Widget>> rows;
 	for (const Dictionary* const record : Records::at("st.invite_bonus_data")) {
 		const Goods goods(intOf(record->get("itemType")), intOf(record->get("itemId")), intOf(record->get("num")));
-		const Ref<Widget> row = PageSetup::takePart("11_5_11_invitation_code/reward_pnl1", "img_reward_pnl1");
+		const Ref<Widget> row = ui::loadPart("11_5_11_invitation_code/reward_pnl1", "img_reward_pnl1");
 		UIWidgetUtil::setLabel(row, "txt_reward13", format("%d人目", intOf(record->get("condition"))));
-		social::setLine(row, "txt_reward11", textOf(record->get("name")));
+		ui::setLine(row, "txt_reward11", textOf(record->get("name")));
 		UIWidgetUtil::setLabel(row, "txt_reward12", std::to_string(goods.number) + goods.getUnit());
 		goods.showPicture(row, "img_item");
 		rows.push_back(row);
@@ -44,8 +44,8 @@ float InviteInfoLayer::setReceiverReward()
 	for (const Dictionary* const record : Records::at("st.invite_code_bonus_data")) {
 		const Goods goods(intOf(record->get("item_type")), intOf(record->get("item_id")),
 		                  intOf(record->get("item_vol")));
-		const Ref<Widget> row = PageSetup::takePart("11_5_11_invitation_code/reward_pnl2", "img_reward_pnl2");
-		social::setLine(row, "txt_reward21", goods.getNameAndRarity());
+		const Ref<Widget> row = ui::loadPart("11_5_11_invitation_code/reward_pnl2", "img_reward_pnl2");
+		ui::setLine(row, "txt_reward21", goods.getNameAndRarity());
 		UIWidgetUtil::setLabel(row, "txt_reward22", std::to_string(goods.number) + goods.getUnit());
 		goods.showPicture(row, "img_item");
 		rows.push_back(row);
@@ -57,7 +57,7 @@ float InviteInfoLayer::addRows(int panel, const std::vector<Ref<Widget>>& rows)
 {
 	static constexpr float rowHeight = 132;
 
-	Point place = PageSetup::takePlace(group_, format("img_reward%d_dummy", panel));
+	Point place = ui::takePlace(group_, format("img_reward%d_dummy", panel));
 	Widget* const holder = group_->getByName(format("img_pnl_reward%d", panel));
 	if (!holder || rows.empty())
 		return 0;

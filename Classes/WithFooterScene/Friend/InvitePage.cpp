@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Friend/InvitePage.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
@@ -17,7 +17,7 @@ void InvitePage::build(Tab tab)
 	static constexpr int banner = 1012;
 
 	addLayout("11_5_11_invitation_code");
-	PageSetup::take(group_, tab == Tab::code ? "scroll_reward" : "scroll_code");
+	ui::take(group_, tab == Tab::code ? "scroll_reward" : "scroll_code");
 	showHeader("img_11_5_11", FooterPageID::menu);
 
 	const QVDataPool& pool = QVDataPool::getInstance();
@@ -28,11 +28,11 @@ void InvitePage::build(Tab tab)
 		UIWidgetUtil::setImage(group_, name, FileResource::getBanner(banner));
 
 	for (const char* const name : {"btn_tab_reward", "btn_reward", "btn_reward2"})
-		social::bind(group_, name, {this, &InvitePage::onInviteRewardButton});
+		ui::setTap(group_, name, {this, &InvitePage::onInviteRewardButton});
 	for (const char* const name : {"btn_tab_code", "btn_code", "btn_code2"})
-		social::bind(group_, name, {this, &InvitePage::onPageButton}, FooterPageID::inviteCode);
+		ui::setTap(group_, name, {this, &InvitePage::onInvitePageButton});
 	for (const char* const name : {"btn_search", "btn_search2"})
-		social::bind(group_, name, {this, &InvitePage::onPageButton}, FooterPageID::friendSearch);
+		ui::setTap(group_, name, {this, &InvitePage::onFriendSearchButton});
 	UIWidgetUtil::selected(group_->getByName<Button>(tab == Tab::code ? "btn_tab_code" : "btn_tab_reward"));
 }
 

@@ -14,4 +14,6 @@ protected:
 
 private:
 	void onInviteRewardButton();
+	void onInvitePageButton() { setFooterPage(FooterPageID::inviteCode); }
+	void onFriendSearchButton() { setFooterPage(FooterPageID::friendSearch); }
 };

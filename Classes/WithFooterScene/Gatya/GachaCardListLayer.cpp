@@ -1,16 +1,15 @@
 #include "Classes/WithFooterScene/Gatya/GachaCardListLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaStock.h"
 #include "Classes/WithFooterScene/Gatya/GachaNotices.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaCardRateParts.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/Widget.h"
 #include "model/CardDataZukan.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
@@ -22,11 +21,6 @@
 #include <utility>
 
 static constexpr float rowHeight = 160;
-
-static float getHeight(const Widget* widget)
-{
-	return widget ? widget->getSize().height : 0;
-}
 
 std::string GachaCardListLayer::getRateText(const Object* rate)
 {
@@ -49,7 +43,7 @@ void GachaCardListLayer::onEnterTransitionDidFinish()
 	isBox_ = comController::getDictParamInt(getParam(), "boxtype") != 0;
 	notices::observe(GachaNotices::cardDetail, {this, &GachaCardListLayer::pushDetail});
 
-	group_ = PageSetup::addLayout(*this, "4_3_2_list_rare_gacha");
+	group_ = ui::addLayout(*this, "4_3_2_list_rare_gacha");
 	UIWidgetUtil::setImage(group_, "img_background", FileResource::getBackGround());
 	UIWidgetUtil::setLabel(group_, "txt_sort", "レア度の高い順");
 	UIWidgetUtil::selected(UIWidgetUtil::getButtonWidget(group_, "btn_sort_a1"));
@@ -58,10 +52,9 @@ void GachaCardListLayer::onEnterTransitionDidFinish()
 	initList();
 
 	const bool isFromSpecialPage = comController::getDictParamInt(getParam(), "sppage_id") != 0;
-	PageSetup::showHeader(*this, "img_4_3_2",
-	                      isFromSpecialPage ? FooterPageID::specialPage
-	                      : isBox_          ? FooterPageID::boxGacha
-	                                        : FooterPageID::gachaTop);
+	showHeader("img_4_3_2", isFromSpecialPage ? FooterPageID::specialPage
+	                        : isBox_          ? FooterPageID::boxGacha
+	                                          : FooterPageID::gachaTop);
 }
 
 void GachaCardListLayer::onExit()
@@ -79,13 +72,12 @@ void GachaCardListLayer::initList()
 
 	scroll_ = group_->getByName<ScrollView>("Scroll_friend");
 	Widget* const rates = group_->getByName("img_rate");
-	const Ref<Widget> titleSample = PageSetup::take(group_, "img_title"),
-	                  noteSample = PageSetup::take(group_, "img_attention");
+	const Ref<Widget> titleSample = ui::take(group_, "img_title"), noteSample = ui::take(group_, "img_attention");
 	if (!scroll_ || !rates || !titleSample)
 		return;
-	rowSample_ = PageSetup::takePart("4_3_2_list_rare_gacha/4_3_2_list_rare_gacha_parts", "img_list_rare_gacha_0_0");
+	rowSample_ = ui::loadPart("4_3_2_list_rare_gacha/4_3_2_list_rare_gacha_parts", "img_list_rare_gacha_0_0");
 	for (int i = 0; i < rowMarks; ++i)
-		rowSample_->setPosition(PageSetup::takePlace(group_, format("img_list_rare_gacha_%d", i)));
+		rowSample_->setPosition(ui::takePlace(group_, format("img_list_rare_gacha_%d", i)));
 
 	const Array* const notes =
 	    QVDataPool::getInstance().getArray(isBox_ ? "box_gacha_catalog.help_text" : "pc.help_text");
@@ -96,14 +88,14 @@ void GachaCardListLayer::initList()
 	if (showsRates_ && upperNote) {
 		upperNote->setPosition(noteInRates);
 		rates->addChild(upperNote);
-		PageSetup::grow(rates, "img_rate", getHeight(upperNote) - getHeight(noteSample));
+		ui::grow(rates, "img_rate", ui::getHeight(upperNote) - ui::getHeight(noteSample));
 	}
-	const float head = showsRates_ ? getHeight(rates) : upperNote ? getHeight(upperNote) + 2 * noteMargin : 0;
+	const float head = showsRates_ ? ui::getHeight(rates) : upperNote ? ui::getHeight(upperNote) + 2 * noteMargin : 0;
 
 	readRows();
-	float height = head + listMargin + getHeight(lowerNote);
+	float height = head + listMargin + ui::getHeight(lowerNote);
 	for (std::size_t i = 0; i < rows_.size(); ++i)
-		height += rowHeight + (i == 0 || rows_[i].rarity != rows_[i - 1].rarity ? getHeight(titleSample) : 0);
+		height += rowHeight + (i == 0 || rows_[i].rarity != rows_[i - 1].rarity ? ui::getHeight(titleSample) : 0);
 	height = std::max(height, viewHeight);
 	scroll_->setSize(scroll_->getSize().width, viewHeight);
 	scroll_->setPositionY(footerHeight);
@@ -119,7 +111,7 @@ void GachaCardListLayer::initList()
 	if (upperNote && !showsRates_)
 		addNote(upperNote, "img_attention_top", height - noteMargin);
 	if (lowerNote)
-		addNote(lowerNote, "img_attention_bottom", getHeight(lowerNote) + footMargin);
+		addNote(lowerNote, "img_attention_bottom", ui::getHeight(lowerNote) + footMargin);
 	placeRows(*titleSample, height - head);
 	showRowsInView();
 	scheduleLate({this, &GachaCardListLayer::showRowsInView});
@@ -158,12 +150,12 @@ Ref<Widget> GachaCardListLayer::createNote(const Widget* sample, const std::stri
 		return nullptr;
 	const Ref<Widget> note = sample->clone();
 	note->setAnchorPoint(0, 1);
-	const Ref<Widget> firstLine = PageSetup::take(note, "txt_attention_1");
+	const Ref<Widget> firstLine = ui::take(note, "txt_attention_1");
 	if (!firstLine)
 		return note;
-	const float pitch = firstLine->getPositionY() - PageSetup::takePlace(note, "txt_attention_2").y;
-	PageSetup::take(note, "txt_attention_3");
-	PageSetup::take(note, "txt_attention_4");
+	const float pitch = firstLine->getPositionY() - ui::takePlace(note, "txt_attention_2").y;
+	ui::take(note, "txt_attention_3");
+	ui::take(note, "txt_attention_4");
 
 	int count = 0;
 	for (const std::string& words : AppUtil::stringSplit(text, "\n")) {
@@ -172,7 +164,7 @@ Ref<Widget> GachaCardListLayer::createNote(const Widget* sample, const std::stri
 		line->setPositionY(firstLine->getPositionY() - pitch * float(count++));
 		note->addChild(line);
 	}
-	PageSetup::grow(note, note->getName(), pitch * float(std::max(count - sampleLines, 0)));
+	ui::grow(note, note->getName(), pitch * float(std::max(count - sampleLines, 0)));
 	return note;
 }
 
@@ -190,9 +182,9 @@ void GachaCardListLayer::placeRows(const Widget& titleSample, float top)
 			UIWidgetUtil::setLabel(title, "tex_remaining",
 			                       "残り" + comController::addComma(remaining.value_or(0)) + "枚");
 			UIWidgetUtil::setVisible(title, "tex_remaining", remaining.has_value());
-			title->setPosition(GachaShow::screenCenter.x, top - getHeight(title) / 2);
+			title->setPosition(GachaShow::screenCenter.x, top - ui::getHeight(title) / 2);
 			scroll_->addChild(title);
-			top -= getHeight(title);
+			top -= ui::getHeight(title);
 		}
 		row.y = top - rowHeight / 2;
 		top -= rowHeight;

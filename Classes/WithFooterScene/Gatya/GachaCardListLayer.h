@@ -4,7 +4,7 @@
 // Parameters: "gacha_id"; "sppage_id", the special page that it was opened from; "boxtype", not 0 for a box.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/CardDetailPopup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardDetailPopup.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"

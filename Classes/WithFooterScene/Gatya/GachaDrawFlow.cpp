@@ -1,6 +1,5 @@
 #include "Classes/WithFooterScene/Gatya/GachaDrawFlow.h"
 
-#include "Classes/WithFooterScene/Common/RefusedRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
@@ -8,6 +7,7 @@
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
 #include "Classes/WithFooterScene/Gatya/Popups/GachaUseItemSelectNumLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "model/GachaData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"

@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Gatya/GachaOfferView.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Gatya/GachaPrice.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
 #include "Classes/kamostudioUtil/AnimeLoader.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/Armature.h"
 #include "engine/ui/Widgets.h"
 #include "model/GachaData.h"
@@ -63,7 +62,20 @@ void GachaOfferView::invite(WidgetTree panel, const GachaPrice& price, std::stri
 	glow->setUserObject(loader); // the next panel finds the file read
 	glow->play(movement);
 	holder->addNode(glow);
-	UIWidgetUtil::setBlinkAction(panel, "txt_info3");
+	blink(panel, "txt_info3");
+}
+
+void GachaOfferView::blink(WidgetTree panel, std::string_view label)
+{
+	static constexpr int faint = 130;
+	const Widget* const bright = panel.find(label);
+	if (!bright)
+		return;
+	const Ref<Widget> rest = bright->clone();
+	rest->setName("");
+	rest->setOpacity(faint);
+	bright->getParent()->addChild(rest, bright->getZOrder());
+	UIWidgetUtil::setBlinkAction(panel, label);
 }
 
 void GachaOfferView::showBalloon(WidgetTree panel, const GachaData& offer, std::string_view balloon,
@@ -73,7 +85,7 @@ void GachaOfferView::showBalloon(WidgetTree panel, const GachaData& offer, std::
 	if (!holder)
 		return;
 	holder->setVisible(!offer.balloon_message().empty());
-	const Ref<Widget> sample = PageSetup::take(holder, line);
+	const Ref<Widget> sample = ui::take(holder, line);
 	if (!is<TextWidget>(sample))
 		return;
 	Point place = sample->getPosition();

@@ -26,6 +26,8 @@ std::string getEndText(std::int64_t end, std::int64_t now);
 void showPrice(WidgetTree panel, const GachaPrice& price, std::string_view cost, std::string_view draws);
 /// The button glows with that movement, and the amount blinks, if the player can pay.
 void invite(WidgetTree panel, const GachaPrice& price, std::string_view button, std::string_view movement);
+/// Between bright and faint, so that a number can be read at any moment.
+void blink(WidgetTree panel, std::string_view label);
 /// One copy of the label `line` for each line of the offer's message.
 void showBalloon(WidgetTree panel, const GachaData& offer, std::string_view balloon, std::string_view line);
 void showEnd(WidgetTree panel, const GachaData& offer);

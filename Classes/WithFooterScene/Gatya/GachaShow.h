@@ -9,9 +9,9 @@ namespace GachaShow {
 
 constexpr Point screenCenter{320, 480};
 
-/// The gate and its doors, the blossoms, and the mark of a new card.
+/// The gate and its doors, the blossoms, the mark of a new card, and the prompt to tap.
 constexpr char baseArmature[] = "4_4_1_gacha_base", cherryArmature[] = "4_4_1_gacha_cherry",
-               newMarkArmature[] = "4_4_1_gacha_new";
+               newMarkArmature[] = "4_4_1_gacha_new", promptArmature[] = "tap_screen";
 constexpr int highestRarity = 5;
 
 inline std::string getCardArmature(int rarity)
@@ -30,7 +30,8 @@ inline Ref<AnimeLoader> load(const std::string& name)
 	return AnimeLoader::create(getFile(name));
 }
 
-/// Has the files of a draw's show read beside the game, while the player makes up his mind.
-void readAhead();
+/// Has the files of a draw's show read beside the game, at best while the player makes up his mind. `onGateRead` comes
+/// in a later frame, when all but the cards' files are there.
+void readAhead(Callback<> onGateRead = {});
 
 } // namespace GachaShow

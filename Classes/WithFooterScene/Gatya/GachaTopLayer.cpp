@@ -1,8 +1,7 @@
 #include "Classes/WithFooterScene/Gatya/GachaTopLayer.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Camp/GuildTickerLayer.h"
 #include "Classes/WithFooterScene/Gatya/GachaDrawFlow.h"
 #include "Classes/WithFooterScene/Gatya/GachaNotices.h"
 #include "Classes/WithFooterScene/Gatya/GachaPrice.h"
@@ -12,16 +11,14 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaReportList.h"
 #include "Classes/WithFooterScene/Gatya/Popups/GachaNewCardAnimeLayer.h"
 #include "Classes/WithFooterScene/Gatya/Sheet/BonusSheetLayer.h"
-#include "Classes/WithFooterScene/Guild/GuildTickerLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/kamostudioRotationBannerWithAction.h"
 #include "engine/base/Notices.h"
-#include "engine/scene/Stage.h"
 #include "engine/ui/ScrollView.h"
 #include "model/GachaData.h"
 #include "model/MyUserData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -67,9 +64,9 @@ void GachaTopLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 	draw_ = GachaDrawFlow::create(this);
-	group_ = PageSetup::addLayout(*this, "4_1_1_gacha_top");
+	group_ = ui::addLayout(*this, "4_1_1_gacha_top");
 	UIWidgetUtil::setImage(group_, "img_background", FileResource::getBackGround());
-	listTop_ = PageSetup::takePlace(group_, "img_gacha_dummy");
+	listTop_ = ui::takePlace(group_, "img_gacha_dummy");
 	initBanners();
 	if (Widget* const reports = group_->getByName("img_others"))
 		GachaReportList::addTo(*reports, "4_1_1_gacha_top/others_pnl1")->onBlessed = {this, &Self::showPanels};
@@ -82,7 +79,7 @@ void GachaTopLayer::onEnterTransitionDidFinish()
 	initTicker();
 	initTicketMarker();
 
-	PageSetup::showHeader(*this, "img_4", FooterPageID::home);
+	showHeader("img_4", FooterPageID::home);
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 	QVAPIHelper::callGachaTop({this, &Self::onGachaTopSuccess}, {}, -1);
 }
@@ -159,7 +156,7 @@ void GachaTopLayer::onGachaTopSuccess()
 	if (draw_->isBusy() || getWithFooterScene()->getPage() != this)
 		return;
 	if (GachaNewCardAnimeLayer::isNewAnime())
-		Stage::get().getRunningScene()->addChild(GachaNewCardAnimeLayer::create());
+		ui::addToScene(GachaNewCardAnimeLayer::create());
 	else
 		getWithFooterScene()->startCardLimitCheck();
 }
@@ -173,7 +170,7 @@ void GachaTopLayer::changeTab(int tab)
 		return;
 	}
 	for (int each = rareTab; each <= ticketTab; ++each)
-		PageSetup::setChosen(group_->getByName(tabButtons[each]), each == tab);
+		ui::setChosen(group_->getByName(tabButtons[each]), each == tab);
 	tab_ = tab;
 	SceneController::sharedController().setGachaTabIndex(tab);
 	showPanels();
@@ -289,6 +286,6 @@ void GachaTopLayer::onBoxPage(Object* payload)
 
 void GachaTopLayer::onMile()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	QVAPIHelper::callExchangeMileIndex({this, &Self::onMileSuccess}, {}, -1);
 }

@@ -1,10 +1,10 @@
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaInfoPartsBase.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Clock.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 
 bool GachaUtil::compareDispPos(const GachaInfoPartsBase* first, const GachaInfoPartsBase* second)

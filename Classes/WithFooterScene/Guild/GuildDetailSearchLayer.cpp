@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Guild/GuildDetailSearchLayer.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 
 using Self = GuildDetailSearchLayer;
@@ -24,20 +24,20 @@ void GuildDetailSearchLayer::onEnterTransitionDidFinish()
 {
 	Widget* const header = build("11_14_1_guild_search/11_14_1_2_guild_search2");
 	UIWidgetUtil::setVisible(header, "btn_change2", true);
-	social::bind(header, "btn_change2", {this, &Self::onPageButton}, FooterPageID::guildSearch);
+	ui::setTap(header, "btn_change2", {this, &Self::onPageButton}, FooterPageID::guildSearch);
 }
 
 Widget* GuildDetailSearchLayer::build(std::string_view layout)
 {
 	SocialPage::onEnterTransitionDidFinish();
 	addLayout(layout);
-	social::bindChoices(group_, styleButtons, {this, &Self::onStyle});
-	social::bindChoices(group_, timeButtons, {this, &Self::onTime});
-	social::bind(group_, "btn_search2", {this, &Self::onSearch});
+	ui::bindChoices(group_, styleButtons, {this, &Self::onStyle});
+	ui::bindChoices(group_, timeButtons, {this, &Self::onTime});
+	ui::setTap(group_, "btn_search2", {this, &Self::onSearch});
 	showConditions();
 
 	Widget* const header = showHeader("img_11_14_1", FooterPageID::menu);
-	social::setVisible(header, {"btn_change1", "btn_change2"}, false);
+	ui::setVisible(header, {"btn_change1", "btn_change2"}, false);
 	return header;
 }
 

@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Guild/GuildHabitsPage.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Guild/GuildSelectTimeDialogLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/GuildData.h"
 
 static constexpr const char* moodButtons[] = {"btn_mood_0", "btn_mood_1", "btn_mood_2", "btn_mood_3"};
@@ -11,15 +11,15 @@ static constexpr const char* timeButtons[] = {"btn_time_0", "btn_time_1"};
 void GuildHabitsPage::showHabits(const Habits& habits)
 {
 	habits_ = habits;
-	social::bindChoices(group_, moodButtons, {this, &GuildHabitsPage::onMood});
-	social::bindChoices(group_, timeButtons, {this, &GuildHabitsPage::onTime});
+	ui::bindChoices(group_, moodButtons, {this, &GuildHabitsPage::onMood});
+	ui::bindChoices(group_, timeButtons, {this, &GuildHabitsPage::onTime});
 	getHeader().backButtonCallback = {this, &GuildHabitsPage::onBack};
 	reloadHabits();
 }
 
 void GuildHabitsPage::reloadHabits()
 {
-	social::showChoice(group_, moodButtons, std::max(habits_.mood, 0) - 1);
+	ui::showChoice(group_, moodButtons, std::max(habits_.mood, 0) - 1);
 	for (std::size_t i = 0; i < std::size(timeButtons); ++i)
 		UIWidgetUtil::setLabel(group_->getByName(timeButtons[i]), "txt_btn_time",
 		                       GuildData::battleJoinString(habits_.times[i]));
@@ -27,14 +27,14 @@ void GuildHabitsPage::reloadHabits()
 
 void GuildHabitsPage::onMood(Widget* button)
 {
-	social::playTap();
+	ui::playTap();
 	habits_.mood = button->getTag() + 1;
 	reloadHabits();
 }
 
 void GuildHabitsPage::onTime(Widget* button)
 {
-	social::playTap();
+	ui::playTap();
 	pickedTime_ = std::size_t(button->getTag());
 	const auto picker = GuildSelectTimeDialogLayer::create({this, &GuildHabitsPage::onSelectJoinTime});
 	picker->setSelectedTime(getTakenTime(pickedTime_));
@@ -43,7 +43,7 @@ void GuildHabitsPage::onTime(Widget* button)
 
 void GuildHabitsPage::onSelectJoinTime(int slot)
 {
-	social::playTap();
+	ui::playTap();
 	habits_.times[pickedTime_] = slot;
 	std::ranges::sort(habits_.times);
 	reloadHabits();

@@ -1,9 +1,10 @@
 #include "Classes/WithFooterScene/Guild/GuildListLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 
 static bool acceptsScouts()
@@ -19,40 +20,39 @@ void GuildListLayer::onEnterTransitionDidFinish()
 		guilds_.push_back(GuildData::create(record, true));
 
 	addLayout(type_ == scoutOffers ? "11_13_1_5_invitation_list" : "11_13_1_5_invitation_list/11_14_2_guild_list");
-	cardPattern_ = PageSetup::takePart("11_13_1_5_invitation_list/guild_pnl1", "img_guild_pnl1");
+	cardPattern_ = ui::loadPanel("11_13_1_5_invitation_list/guild_pnl1", "img_guild_pnl1");
 	addTable(this, "scroll_list");
 	UIWidgetUtil::setLabel(group_, "txt_empty", "該当ギルドはありません");
 	UIWidgetUtil::setVisible(group_, "txt_empty", guilds_.empty());
-	social::bind(group_, "btn_accept", {this, &GuildListLayer::onAccept});
+	ui::setTap(group_, "btn_accept", {this, &GuildListLayer::onAccept});
 	showAccept();
 
 	const int before = getWithFooterSceneBeforePageID();
 	LOG_DEBUG("before %d,now %d", before, getWithFooterSceneNowPageID());
 	if (before == FooterPageID::guildSearch || before == FooterPageID::guildDetailSearch)
-		social::setVisible(showHeader("img_11_14_1", before), {"btn_change1", "btn_change2"}, false);
+		ui::setVisible(showHeader("img_11_14_1", before), {"btn_change1", "btn_change2"}, false);
 	else
 		showHeader("img_11_13_1_5", FooterPageID::menu);
 }
 
 void GuildListLayer::fillCard(Widget* card, const GuildData& guild, std::string_view face)
 {
-	social::setLine(card, "txt_guild_1", guild.name());
-	social::setLine(card, "txt_guild_2", guild.levelDisplayName());
-	social::setLine(card, "txt_guild_3", guild.memberCountText());
-	social::setLine(card, "txt_guild_4", guild.leaderName());
+	ui::setLine(card, "txt_guild_1", guild.name());
+	ui::setLine(card, "txt_guild_2", guild.levelDisplayName());
+	ui::setLine(card, "txt_guild_3", guild.memberCountText());
+	ui::setLine(card, "txt_guild_4", guild.leaderName());
 	UIWidgetUtil::setLabel(card, "txt_time_1", GuildData::battleJoinString(guild.battleJoin1()));
 	UIWidgetUtil::setLabel(card, "txt_time_2", GuildData::battleJoinString(guild.battleJoin2()));
-	social::setParagraph(card, "txt_message", guild.message());
+	ui::setParagraph(card, "txt_message", guild.message());
 	social::showFace(card, face, guild.getLeaderCardID());
 }
 
 Ref<TableCell> GuildListLayer::tableCellAtIndex(TableView* table, int index)
 {
 	const Size size = cellSizeForTable(table);
-	Ref<TableCell> cell = social::takeCell(*table, *cardPattern_, {size.width / 2, size.height - 2});
-	Widget* const card = social::getRow(*cell);
+	const auto [cell, card] = ui::takeCell(*table, *cardPattern_, {size.width / 2, size.height - 2});
 	fillCard(card, *guilds_[std::size_t(index)], "img_busho_thumb");
-	social::bind(card, "btn_select", {this, &GuildListLayer::onSelect}, index);
+	ui::setTap(card, "btn_select", {this, &GuildListLayer::onSelect}, index);
 	return cell;
 }
 

@@ -1,15 +1,16 @@
 #include "Classes/WithFooterScene/Guild/GuildLogDetailLayer.h"
 
-#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
-#include "Classes/WithFooterScene/Chat/ChatInputBox.h"
-#include "Classes/WithFooterScene/Chat/ChatLayer.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/MyUserData.h"
+#include "model/Records.h"
 #include "model/StCardData.h"
 #include "net/QVAPIHelper.h"
 #include "net/ZKNetConnection.h"
@@ -35,7 +36,7 @@ void GuildLogDetailLayer::onEnterTransitionDidFinish()
 	entries_ = Records::at("guild.log_details");
 	addLayout("2_4_guildlog");
 	UIWidgetUtil::setVisible(group_, "txt_empty", entries_.empty());
-	rowPattern_ = PageSetup::load("2_4_guildlog/2_4_guildlog_parts");
+	rowPattern_ = ui::load("2_4_guildlog/2_4_guildlog_parts");
 	table_ = addTable(this, "Scroll_layer");
 	table_->reload();
 	if (!entries_.empty())
@@ -59,8 +60,7 @@ Size GuildLogDetailLayer::tableCellSizeForIndex(TableView*, int index)
 
 Ref<TableCell> GuildLogDetailLayer::tableCellAtIndex(TableView* table, int index)
 {
-	Ref<TableCell> cell = social::takeCell(*table, *rowPattern_, {});
-	Widget* const row = social::getRow(*cell);
+	const auto [cell, row] = ui::takeCell(*table, *rowPattern_, {});
 	row->setPosition(width / 2, tableCellSizeForIndex(table, index).height - (index == 0 ? frameHeight : 0));
 
 	const bool isReport = getInt(getEntry(index), "type") == drawReport;
@@ -76,9 +76,9 @@ Ref<TableCell> GuildLogDetailLayer::tableCellAtIndex(TableView* table, int index
 
 void GuildLogDetailLayer::showName(Widget* plate, const char* label, int index)
 {
-	social::setLine(plate, label, getText(getEntry(index), "pc_name"));
+	ui::setLine(plate, label, getText(getEntry(index), "pc_name"));
 	UIWidgetUtil::setLabelLinkUnderBar(plate, label);
-	social::bind(plate, label, {this, &Self::onName}, index);
+	ui::setTap(plate, label, {this, &Self::onName}, index);
 }
 
 void GuildLogDetailLayer::showEntry(Widget* plate, int index)
@@ -91,7 +91,7 @@ void GuildLogDetailLayer::showEntry(Widget* plate, int index)
 	social::showFace(plate, "img_user_busho", getInt(entry, "card_id"));
 	if (const auto* const first = WidgetTree(plate).find<TextWidget>(labels[0])) {
 		std::vector<std::string> lines =
-		    split(social::wrap(getText(entry, "message"), lineWidth, first->getFontSize(), std::size(labels)), "\n");
+		    split(ui::wrap(getText(entry, "message"), lineWidth, first->getFontSize(), std::size(labels)), "\n");
 		lines.resize(std::size(labels));
 		for (std::size_t i = 0; i < lines.size(); ++i) {
 			UIWidgetUtil::setLabel(plate, labels[i], lines[i]);
@@ -101,7 +101,7 @@ void GuildLogDetailLayer::showEntry(Widget* plate, int index)
 
 	const int type = getInt(entry, "type");
 	const std::string player = getText(entry, "pc_id");
-	social::bind(plate, "btn_cheer", {this, &Self::onCheer}, index);
+	ui::setTap(plate, "btn_cheer", {this, &Self::onCheer}, index);
 	UIWidgetUtil::setVisible(plate, "btn_cheer",
 	                         type >= firstCheerable && type <= lastCheerable &&
 	                             player != MyUserData::getMyData()->playerID());
@@ -114,10 +114,10 @@ void GuildLogDetailLayer::showReport(Widget* plate, int index)
 	showName(plate, "txt_info1", index);
 	social::showFace(plate, "img_card_thumb", getInt(entry, "card_id"));
 	social::showLeaderCard(plate, getInt(entry, "card_id"), 1);
-	social::setLine(plate, "txt_name1", card ? card->name() : "");
+	ui::setLine(plate, "txt_name1", card ? card->name() : "");
 
 	const bool canBless = getInt(entry, "can_bless") == 1 && !blessed_.contains(getInt(entry, "gacha_report_id"));
-	social::bind(plate, "btn_splendid", {this, &Self::onSplendid}, index);
+	ui::setTap(plate, "btn_splendid", {this, &Self::onSplendid}, index);
 	UIWidgetUtil::enable(UIWidgetUtil::getButtonWidget(plate, "btn_splendid"), canBless);
 	UIWidgetUtil::setVisible(plate, "img_splendid_marker1", canBless);
 	UIWidgetUtil::setVisible(plate, "img_splendid_marker2", !canBless);
@@ -128,7 +128,7 @@ void GuildLogDetailLayer::showReport(Widget* plate, int index)
 
 void GuildLogDetailLayer::onName(Widget* label)
 {
-	social::playTap();
+	ui::playTap();
 	QVAPIHelper::callfriendProfile(getText(getEntry(label->getTag()), "pc_id"), {this, &Self::onProfile}, {}, 0);
 }
 
@@ -142,7 +142,7 @@ void GuildLogDetailLayer::onCheer(Widget* button)
 	const Dictionary* const entry = getEntry(button->getTag());
 	if (!entry->has("pc_id") || !entry->has("pc_name") || UIWidgetUtil::checkDoubleTap())
 		return;
-	social::playTap();
+	ui::playTap();
 	cheeredName_ = getText(entry, "pc_name");
 	QVAPIHelper::callSupport(getText(entry, "pc_id"), {this, &Self::onHttpSuccessCheer}, {}, 0);
 }
@@ -160,7 +160,7 @@ void GuildLogDetailLayer::onCheerDialogClosed()
 
 void GuildLogDetailLayer::onSplendid(Widget* button)
 {
-	social::playTap();
+	ui::playTap();
 	if (const int report = getInt(getEntry(button->getTag()), "gacha_report_id"); report >= 1)
 		QVAPIHelper::callBlessing(report, "", {this, &Self::onHttpAppareSuccess}, {}, button->getTag());
 }

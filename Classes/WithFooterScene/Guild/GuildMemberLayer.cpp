@@ -1,12 +1,13 @@
 #include "Classes/WithFooterScene/Guild/GuildMemberLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/Select/SortDialog.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Common/PlayerRows.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/SortDialog.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/GuildData.h"
 #include "net/QVAPIHelper.h"
@@ -30,10 +31,10 @@ void GuildMemberLayer::onEnterTransitionDidFinish()
 	const auto [parts, row] = type_ == applicants ? std::pair("5_4_1", "img_list_541")
 	                          : type_ == scouted  ? std::pair("5_4_9", "img_list_549")
 	                                              : std::pair("5_2_2", "img_list_522");
-	rowPattern_ = PageSetup::takePart(format("5_2_2_guild_member_list/%s_guild_member_list_parts", parts), row);
+	rowPattern_ = ui::loadPanel(format("5_2_2_guild_member_list/%s_guild_member_list_parts", parts), row);
 	table_ = addTable(this, "Scroll_member");
 	showTitle();
-	social::bindChoices(group_, social::unitFilterButtons, {this, &Self::onFilterButton});
+	ui::bindChoices(group_, social::unitFilterButtons, {this, &Self::onFilterButton});
 	reload();
 }
 
@@ -46,8 +47,8 @@ void GuildMemberLayer::showTitle()
 	UIWidgetUtil::setVisible(group_, "img_tab", !isRanked());
 	UIWidgetUtil::setLabel(group_, "txt_empty", "加入希望のプレイヤーはいません");
 	UIWidgetUtil::setVisible(group_, "img_index_522", type_ != applicants);
-	social::bind(group_, "btn_sort", {this, &Self::onSortChange});
-	social::bind(group_, "btn_deleat", {this, &Self::onDeleteAll});
+	ui::setTap(group_, "btn_sort", {this, &Self::onSortChange});
+	ui::setTap(group_, "btn_deleat", {this, &Self::onDeleteAll});
 	UIWidgetUtil::enable(group_->getByName<Button>("btn_deleat"), guild && !guild->isNormal());
 }
 
@@ -61,9 +62,9 @@ PlayerRows::Users GuildMemberLayer::getUsers() const
 void GuildMemberLayer::reload()
 {
 	const PlayerRows::Users users = getUsers();
-	rows_ = order_->rank(PlayerRows::filter(users, filter_));
+	rows_ = order_->sortListV2(PlayerRows::filter(users, filter_));
 	table_->reload();
-	social::showChoice(group_, social::unitFilterButtons, filter_);
+	ui::showChoice(group_, social::unitFilterButtons, filter_);
 	UIWidgetUtil::setLabel(group_, "txt_title_guildmember", order_->name);
 	UIWidgetUtil::setVisible(group_, "txt_empty", type_ == applicants && users.empty());
 
@@ -79,8 +80,7 @@ void GuildMemberLayer::reload()
 Ref<TableCell> GuildMemberLayer::tableCellAtIndex(TableView* table, int index)
 {
 	const Size size = cellSizeForTable(table);
-	Ref<TableCell> cell = social::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
-	Widget* const row = social::getRow(*cell);
+	const auto [cell, row] = ui::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
 	const MemberOrder::Row& member = rows_[std::size_t(index)];
 	PlayerRows::fill(row, *member.user);
 	UIWidgetUtil::setLabelWithComma(row, "txt_parameter_2", member.user->seasonUnionPoint(), true);
@@ -98,14 +98,14 @@ void GuildMemberLayer::showMember(Widget* row, const MemberOrder::Row& member) c
 
 	const GuildUserData& user = *member.user;
 	social::showFace(row, "img_chara", user.cardID());
-	social::setLine(row, "txt_player_name", user.playerName());
+	ui::setLine(row, "txt_player_name", user.playerName());
 	UIWidgetUtil::setLabel(row, "txt_last_time", user.lastUpdateTimeText());
 	for (std::size_t i = 0; i < std::size(columns); ++i) {
 		const MemberValue value = order_->columns[i];
 		const int number = getUserSortValue(user, value);
 		UIWidgetUtil::setLabel(row, columns[i],
 		                       value == MemberValue::luck ? format("%d%%", number) : comController::addComma(number));
-		social::setLine(row, format("txt_index_parameter_%zu", i + 1), getLabel(value));
+		ui::setLine(row, format("txt_index_parameter_%zu", i + 1), getLabel(value));
 	}
 
 	UIWidgetUtil::setVisible(row, "img_post", isRanked() && (user.isLeader() || user.isSubLeader()));
@@ -123,7 +123,7 @@ void GuildMemberLayer::tableCellTouched(TableView*, TableCell* cell, const RowTo
 {
 	QVAPIHelper::callGuildMemberDetail(rows_[std::size_t(cell->getIndex())].user->playerID(),
 	                                   {this, &Self::onMemberDetailSuccess}, {}, -1);
-	social::playTap();
+	ui::playTap();
 }
 
 void GuildMemberLayer::onMemberDetailSuccess()
@@ -152,14 +152,14 @@ void GuildMemberLayer::onFilterButton(Widget* button)
 void GuildMemberLayer::onSortChange()
 {
 	LOG_DEBUG("onSortChange currentSortType=%d", int(order_ - MemberOrder::getAll().data()));
-	social::playTap();
+	ui::playTap();
 	if (sortPicker_)
 		return;
 	const Ref<Array> names = Array::create();
 	for (const MemberOrder& order : MemberOrder::getAll())
 		names->append(Text::create(order.name));
 	const Ref<SortDialog> picker = SortDialog::create(names, {this, &Self::popup_sort_ok});
-	social::addToScene(picker);
+	ui::addToScene(picker);
 	sortPicker_ = picker.get();
 }
 

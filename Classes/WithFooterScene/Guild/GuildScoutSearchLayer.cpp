@@ -1,10 +1,11 @@
 #include "Classes/WithFooterScene/Guild/GuildScoutSearchLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVAPIHelper.h"
 #include "net/ZKNetConnection.h"
@@ -19,12 +20,12 @@ void GuildScoutSearchLayer::onEnterTransitionDidFinish()
 {
 	SocialPage::onEnterTransitionDidFinish();
 	addLayout("5_4_9_invitation_list");
-	rowPattern_ = PageSetup::takePart("5_4_9_invitation_list/5_4_9_player_parts", "img_foreignplayer_0");
+	rowPattern_ = ui::loadPanel("5_4_9_invitation_list/5_4_9_player_parts", "img_foreignplayer_0");
 	table_ = addTable(this, "scroll_foreignplayer");
-	nameBox_ = social::replaceField(group_, "TextField_name", "こちらからプレイヤー名を入力", "img_input_pnl");
-	social::bindChoices(group_, tabButtons, {this, &Self::onTab});
-	social::bindChoices(group_, social::unitFilterButtons, {this, &Self::onFilter});
-	social::bind(group_, "btn_search1", {this, &Self::onSearch});
+	nameBox_ = ui::replaceField(group_, "TextField_name", "こちらからプレイヤー名を入力", "img_input_pnl");
+	ui::bindChoices(group_, tabButtons, {this, &Self::onTab});
+	ui::bindChoices(group_, social::unitFilterButtons, {this, &Self::onFilter});
+	ui::setTap(group_, "btn_search1", {this, &Self::onSearch});
 	UIWidgetUtil::setLabel(group_, "txt_empty", "勧誘中のプレイヤーはいません");
 	UIWidgetUtil::setLabel(
 	    group_, "txt_info1",
@@ -58,8 +59,8 @@ void GuildScoutSearchLayer::show(bool isForm)
 	isSearchForm_ = isForm;
 	reloadUserList();
 	table_->setTouchEnabled(!isForm);
-	social::showChoice(group_, tabButtons, getTab());
-	social::showChoice(group_, social::unitFilterButtons, filter_);
+	ui::showChoice(group_, tabButtons, getTab());
+	ui::showChoice(group_, social::unitFilterButtons, filter_);
 	UIWidgetUtil::setVisible(group_, "img_search", isForm);
 	UIWidgetUtil::setVisible(group_, "img_player_list", !isForm);
 }
@@ -67,12 +68,11 @@ void GuildScoutSearchLayer::show(bool isForm)
 Ref<TableCell> GuildScoutSearchLayer::tableCellAtIndex(TableView* table, int index)
 {
 	const Size size = cellSizeForTable(table);
-	Ref<TableCell> cell = social::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
-	Widget* const row = social::getRow(*cell);
+	const auto [cell, row] = ui::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
 	const GuildUserData& user = *users_[std::size_t(index)];
 	PlayerRows::fill(row, user);
 	UIWidgetUtil::setVisible(row, "img_relation_1", user.isFriend());
-	social::bind(row, "btn_select", {this, &Self::onSelect}, index);
+	ui::setTap(row, "btn_select", {this, &Self::onSelect}, index);
 	return cell;
 }
 

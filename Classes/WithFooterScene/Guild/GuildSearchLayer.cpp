@@ -1,7 +1,8 @@
 #include "Classes/WithFooterScene/Guild/GuildSearchLayer.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "net/QVAPIHelper.h"
 
 static GuildSearchConditions keptConditions;
@@ -11,11 +12,11 @@ GuildSearchLayer::GuildSearchLayer() : GuildDetailSearchLayer(keptConditions, tr
 void GuildSearchLayer::onEnterTransitionDidFinish()
 {
 	build("11_14_1_guild_search");
-	nameBox_ = social::replaceField(group_, "TextField_name", "こちらからギルド名を入力", "img_input_pnl1");
-	idBox_ = social::replaceField(group_, "TextField_id", "こちらからギルドIDを入力", "img_input_pnl2");
-	social::bind(group_, "btn_recommend", {this, &GuildSearchLayer::onRecommend});
-	social::bind(group_, "btn_search1", {this, &GuildSearchLayer::onNameSearch});
-	social::bind(group_, "btn_search_id", {this, &GuildSearchLayer::onIDSearch});
+	nameBox_ = ui::replaceField(group_, "TextField_name", "こちらからギルド名を入力", "img_input_pnl1");
+	idBox_ = ui::replaceField(group_, "TextField_id", "こちらからギルドIDを入力", "img_input_pnl2");
+	ui::setTap(group_, "btn_recommend", {this, &GuildSearchLayer::onRecommend});
+	ui::setTap(group_, "btn_search1", {this, &GuildSearchLayer::onNameSearch});
+	ui::setTap(group_, "btn_search_id", {this, &GuildSearchLayer::onIDSearch});
 }
 
 void GuildSearchLayer::onRecommend()

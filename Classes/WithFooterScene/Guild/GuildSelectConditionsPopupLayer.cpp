@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Guild/GuildSelectConditionsPopupLayer.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 Ref<GuildSelectConditionsPopupLayer> GuildSelectConditionsPopupLayer::create(Callback<int> listener)
 {
@@ -10,15 +10,15 @@ Ref<GuildSelectConditionsPopupLayer> GuildSelectConditionsPopupLayer::create(Cal
 bool GuildSelectConditionsPopupLayer::init(Callback<int> listener)
 {
 	listener_ = listener;
-	const Ref<LayoutGroup> group = social::addPopup(*this, "11_15_1_wish_setting/11_15_2_wish_setting_dialog");
-	social::bind(group, "btn_one", {this, &GuildSelectConditionsPopupLayer::onCondition}, one);
-	social::bind(group, "btn_both", {this, &GuildSelectConditionsPopupLayer::onCondition}, both);
+	const Ref<LayoutGroup> group = ui::addPopup(*this, "11_15_1_wish_setting/11_15_2_wish_setting_dialog");
+	ui::setTap(group, "btn_one", {this, &GuildSelectConditionsPopupLayer::onCondition}, one);
+	ui::setTap(group, "btn_both", {this, &GuildSelectConditionsPopupLayer::onCondition}, both);
 	return true;
 }
 
 void GuildSelectConditionsPopupLayer::show()
 {
-	social::addToScene(this);
+	ui::addToScene(this);
 }
 
 void GuildSelectConditionsPopupLayer::onCondition(Node* button)

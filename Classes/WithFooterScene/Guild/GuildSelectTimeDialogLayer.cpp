@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Guild/GuildSelectTimeDialogLayer.h"
 
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/GuildData.h"
 
 using Self = GuildSelectTimeDialogLayer;
@@ -15,13 +16,13 @@ Ref<GuildSelectTimeDialogLayer> GuildSelectTimeDialogLayer::create(Callback<int>
 bool GuildSelectTimeDialogLayer::init(Callback<int> listener)
 {
 	listener_ = listener;
-	group_ = social::addPopup(*this, "5_3_1_setting/5_3_1_setting_dialog", social::layoutTag);
+	group_ = ui::addPopup(*this, "5_3_1_setting/5_3_1_setting_dialog", social::layoutTag);
 	UIWidgetUtil::setLabel(group_, "txt_title", "颯鼓戦時間の選択");
-	social::bindChoices(group_, buttons, {this, &Self::onTime});
+	ui::bindChoices(group_, buttons, {this, &Self::onTime});
 	for (int slot = 0; const char* const name : buttons)
 		UIWidgetUtil::setLabel(group_->getByName(name), "txt_btn_time", GuildData::battleJoinString(slot++));
-	social::bind(group_, "btn_back", {this, &Self::onClose});
-	social::bind(group_, "btn_close", {this, &Self::onClose});
+	ui::setTap(group_, "btn_back", {this, &Self::onClose});
+	ui::setTap(group_, "btn_close", {this, &Self::onClose});
 	return true;
 }
 
@@ -35,7 +36,7 @@ void GuildSelectTimeDialogLayer::setSelectedTime(int slot)
 
 void GuildSelectTimeDialogLayer::show()
 {
-	social::addToScene(this);
+	ui::addToScene(this);
 }
 
 void GuildSelectTimeDialogLayer::onTime(Widget* button)
@@ -46,6 +47,6 @@ void GuildSelectTimeDialogLayer::onTime(Widget* button)
 
 void GuildSelectTimeDialogLayer::onClose()
 {
-	social::playTap();
+	ui::playTap();
 	removeFromParent();
 }

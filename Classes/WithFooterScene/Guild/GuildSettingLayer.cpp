@@ -1,7 +1,8 @@
 #include "Classes/WithFooterScene/Guild/GuildSettingLayer.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/GuildData.h"
 #include "net/QVAPIHelper.h"
@@ -28,33 +29,33 @@ void GuildSettingLayer::onEnterTransitionDidFinish()
 	settings_ = getCurrent().first;
 	showHabits(getCurrent().second);
 
-	nameBox_ = social::addEditor(group_, "txt_input_guild_name", longestName);
-	messageBox_ = social::addEditor(group_, "txt_input_guild_message", longestMessage);
+	nameBox_ = ui::addEditor(group_, "txt_input_guild_name", longestName);
+	messageBox_ = ui::addEditor(group_, "txt_input_guild_message", longestMessage);
 	for (EditBox* const box : {nameBox_, messageBox_})
 		if (box)
 			box->setOwner(this);
-	social::bind(group_, "img_input_guild_name", {this, &Self::onEditName});
-	social::bind(group_, "img_input_guild_message", {this, &Self::onEditMessage});
-	social::bindChoices(group_, recruitButtons, {this, &Self::onRecruit});
-	social::bind(group_, "btn_complete", {this, &Self::onComplete});
-	social::bind(group_, "btn_cancel", {this, &Self::onCancel});
+	ui::setTap(group_, "img_input_guild_name", {this, &Self::onEditName});
+	ui::setTap(group_, "img_input_guild_message", {this, &Self::onEditMessage});
+	ui::bindChoices(group_, recruitButtons, {this, &Self::onRecruit});
+	ui::setTap(group_, "btn_complete", {this, &Self::onComplete});
+	ui::setTap(group_, "btn_cancel", {this, &Self::onCancel});
 	reloadView();
 }
 
 void GuildSettingLayer::reloadView()
 {
-	social::setLine(group_, "txt_guild_name", settings_.name);
-	social::setParagraph(group_, "txt_guild_message", settings_.message);
-	social::setVisible(group_, {"txt_guild_name", "txt_guild_message"}, true);
+	ui::setLine(group_, "txt_guild_name", settings_.name);
+	ui::setParagraph(group_, "txt_guild_message", settings_.message);
+	ui::setVisible(group_, {"txt_guild_name", "txt_guild_message"}, true);
 	UIWidgetUtil::setVisible(group_, "txt_placeholder", settings_.message.empty());
-	social::showChoice(group_, recruitButtons, settings_.recruitType);
+	ui::showChoice(group_, recruitButtons, settings_.recruitType);
 }
 
 // --- editing ---------------------------------------------------------------------------------------------------------
 
 void GuildSettingLayer::onRecruit(Widget* button)
 {
-	social::playTap();
+	ui::playTap();
 	settings_.recruitType = button->getTag();
 	reloadView();
 }
@@ -62,13 +63,13 @@ void GuildSettingLayer::onRecruit(Widget* button)
 void GuildSettingLayer::onEditName()
 {
 	UIWidgetUtil::setVisible(group_, "txt_guild_name", false);
-	social::openEditor(nameBox_, settings_.name);
+	ui::openEditor(nameBox_, settings_.name);
 }
 
 void GuildSettingLayer::onEditMessage()
 {
-	social::setVisible(group_, {"txt_guild_message", "txt_placeholder"}, false);
-	social::openEditor(messageBox_, settings_.message);
+	ui::setVisible(group_, {"txt_guild_message", "txt_placeholder"}, false);
+	ui::openEditor(messageBox_, settings_.message);
 }
 
 void GuildSettingLayer::editBoxEditingDidEnd(EditBox* box)
@@ -82,7 +83,7 @@ void GuildSettingLayer::editBoxEditingDidEnd(EditBox* box)
 
 void GuildSettingLayer::onComplete()
 {
-	social::playTap();
+	ui::playTap();
 	LOG_DEBUG("LEN SJIS=%d,STRLEN=%d", AppUtil::getLengthWithSJISByteLength(settings_.message),
 	          AppUtil::getStringLength(settings_.message));
 	QVAPIHelper::callGuildSetting(settings_.name, habits_.mood, habits_.times[0], habits_.times[1],
@@ -104,7 +105,7 @@ void GuildSettingLayer::onHttpSuccess()
 
 void GuildSettingLayer::onCancel()
 {
-	social::playTap();
+	ui::playTap();
 	onBack();
 }
 

@@ -1,10 +1,10 @@
 #include "Classes/WithFooterScene/Guild/GuildSokkosenRecordLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Clock.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -31,9 +31,9 @@ void GuildSokkosenRecordLayer::onEnterTransitionDidFinish()
 	                       comController::getDictParamInt(log, "last_battle_union_point"));
 	UIWidgetUtil::setLabel(group_, "txt_time1", battles_.empty() ? "" : getDateText(battles_.front(), "battle_date"));
 
-	rowPattern_ = PageSetup::load("5_5_1_sokkosen_record/5_5_1_sokkosen_record_parts");
+	rowPattern_ = ui::load("5_5_1_sokkosen_record/5_5_1_sokkosen_record_parts");
 	addTable(this, "scroll_battle_record");
-	social::bind(group_, "btn_ok", {this, &GuildSokkosenRecordLayer::goBack});
+	ui::setTap(group_, "btn_ok", {this, &GuildSokkosenRecordLayer::goBack});
 	showHeader("img_5_1_1", FooterPageID::guildTop);
 }
 
@@ -42,15 +42,14 @@ Ref<TableCell> GuildSokkosenRecordLayer::tableCellAtIndex(TableView* table, int 
 	static constexpr std::int64_t warSeconds = 1800;
 
 	const Size size = cellSizeForTable(table);
-	Ref<TableCell> cell = social::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
-	Widget* const row = social::getRow(*cell);
+	const auto [cell, row] = ui::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
 	const Dictionary* const battle = battles_[std::size_t(index)];
 	const int time = intOf(battle->get("battle_date"));
 	const clock::Date from = clock::toDate(time), to = clock::toDate(time + warSeconds);
 	UIWidgetUtil::setLabel(
 	    row, "txt_date",
 	    format("%d/%d %02d:%02d〜%02d:%02d", from.month, from.day, from.hour, from.minute, to.hour, to.minute));
-	social::setLine(row, "txt_guild_name", textOf(battle->get("battle_guild_name")));
+	ui::setLine(row, "txt_guild_name", textOf(battle->get("battle_guild_name")));
 	UIWidgetUtil::setLabel(row, "txt_guild_point", intOf(battle->get("battle_union_point")));
 	UIWidgetUtil::setImage(row, "img_result",
 	                       intOf(battle->get("battle_result")) == 1 ? "5_img_win_icon.png" : "5_img_lose_icon.png",

@@ -1,11 +1,12 @@
 #include "Classes/WithFooterScene/Guild/GuildTopLayer.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
-#include "Classes/WithFooterScene/Chat/ChatLayer.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Guild/GuildMemberLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
@@ -58,7 +59,7 @@ void GuildTopLayer::onDecline()
 
 void GuildTopLayer::onLeave()
 {
-	social::playTap();
+	ui::playTap();
 	leftName_ = guild_->name(); // the reply puts the new guild into the same record
 	showDialog(
 	    DialogLayer::createYesNo("退団確認", format("%sを退団しますか？", leftName_.c_str()), {this, &Self::onOK}, {}),
@@ -114,7 +115,7 @@ void GuildTopLayer::onJoinAnswered()
 	ChatAPIManager::getInstance().closeChat();
 	const Ref<GuildData> joined = GuildData::getCurrent();
 	if (joined && QVDataPool::getInstance().getInt("tutorial.is_joined") == 1)
-		social::setLine(group_, "txt_member", joined->memberCountText());
+		ui::setLine(group_, "txt_member", joined->memberCountText());
 }
 
 void GuildTopLayer::onHttpSuccess()
@@ -136,8 +137,8 @@ void GuildTopLayer::onHttpSuccess()
 		                          {this, &Self::onOK}),
 		    scoutAccepted);
 	case declineScout:
-		social::setVisible(group_, {"btn_pass", "btn_pass2", "btn_join", "btn_join2"}, false);
-		return social::setVisible(group_, {"btn_request", "btn_request2"}, true);
+		ui::setVisible(group_, {"btn_pass", "btn_pass2", "btn_join", "btn_join2"}, false);
+		return ui::setVisible(group_, {"btn_request", "btn_request2"}, true);
 	case founding:
 		LOG_INFO("自ギルド作成OK");
 		return SceneController::sharedController().setNextTutorialScene(TargetScenes::tutorialOwnGuild, -1);
@@ -168,32 +169,32 @@ void GuildTopLayer::openMembers(int listType)
 
 void GuildTopLayer::onMemberList()
 {
-	social::playTap();
+	ui::playTap();
 	openMembers(mode_ == GuildTopMode::own ? GuildMemberLayer::ownMembers : GuildMemberLayer::otherMembers);
 }
 
 void GuildTopLayer::onApplicant()
 {
-	social::playTap();
+	ui::playTap();
 	if (mode_ == GuildTopMode::own)
 		Api::callGuildListRequest({this, &Self::onHttpSuccess}, {}, applicants);
 }
 
 void GuildTopLayer::onInvitation()
 {
-	social::playTap();
+	ui::playTap();
 	Api::callGuildListScout({this, &Self::onHttpSuccess}, {}, scouting);
 }
 
 void GuildTopLayer::onSetting()
 {
-	social::playTap();
+	ui::playTap();
 	setFooterPage(FooterPageID::guildSettings);
 }
 
 void GuildTopLayer::onSokkosenRecord()
 {
-	social::playTap();
+	ui::playTap();
 	if (mode_ == GuildTopMode::other)
 		Api::callUnionScheduleOther(guild_->guildID(), {this, &Self::onHttpSuccess}, {}, schedule);
 	else
@@ -202,14 +203,19 @@ void GuildTopLayer::onSokkosenRecord()
 
 void GuildTopLayer::onChatMore()
 {
-	social::playTap();
+	ui::playTap();
 	ChatLayer::openFullScreenChat();
 }
 
 void GuildTopLayer::onGuildLog()
 {
-	social::playTap();
-	Api::callGetLogDetail(thenOpenPage(), {}, FooterPageID::guildLog);
+	ui::playTap();
+	Api::callGetLogDetail({this, &Self::onHttpGuildLogSuccess}, {}, 0);
+}
+
+void GuildTopLayer::onHttpGuildLogSuccess()
+{
+	setFooterPage(FooterPageID::guildLog);
 }
 
 void GuildTopLayer::onTickerTap()
@@ -225,7 +231,7 @@ void GuildTopLayer::onHttpSuccessUnion()
 void GuildTopLayer::onMap()
 {
 	LOG_DEBUG("GuildTopLayer::onMap()");
-	social::playTap();
+	ui::playTap();
 	setFooterPage(FooterPageID::conquestMap);
 }
 
@@ -234,7 +240,7 @@ void GuildTopLayer::onOtherMap()
 	LOG_DEBUG("GuildTopLayer::onOtherMap() guildMode=%d", int(mode_));
 	if (mode_ != GuildTopMode::other || isOwnGuild_)
 		return onMap();
-	social::playTap();
+	ui::playTap();
 	const Ref<Dictionary> param = Dictionary::create();
 	param->set("guild_id", guild_->guildID());
 	setFooterPage(FooterPageID::otherConquestMap, param);

@@ -70,6 +70,7 @@ private:
 	void onSokkosenRecord();
 	void onChatMore();
 	void onGuildLog();
+	void onHttpGuildLogSuccess();
 	void onOtherMap();
 	void onMap();
 	void onTickerTap();

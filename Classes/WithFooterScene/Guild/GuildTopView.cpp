@@ -1,11 +1,11 @@
 // What a guild's home page shows.
-#include "Classes/WithFooterScene/Chat/ChatLayer.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Camp/GuildTickerLayer.h"
+#include "Classes/WithFooterScene/Common/Camp/UnitAvatarFieldLayer.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Guild/GuildTickerLayer.h"
 #include "Classes/WithFooterScene/Guild/GuildTopLayer.h"
-#include "Classes/WithFooterScene/Guild/UnitAvatarFieldLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/org/ScrollBar.h"
 #include "net/KamoronExt.h"
 #include "sound/SoundManager.h"
@@ -25,7 +25,7 @@ void GuildTopLayer::onEnterTransitionDidFinish()
 
 	if (!guild_->getRecord()) {
 		addLayout("5_1_1_lobby_common/no_guild");
-		social::bind(group_, "btn_search", {this, &Self::onPageButton}, FooterPageID::guildSearch);
+		ui::setTap(group_, "btn_search", {this, &Self::onPageButton}, FooterPageID::guildSearch);
 		return;
 	}
 	addLayout("5_1_1_lobby_common");
@@ -61,22 +61,22 @@ void GuildTopLayer::arrange()
 	const float more = isOwnGuild_ ? ownGrowth : otherGrowth;
 	view->setInnerSize({view->getInnerSize().width, view->getInnerSize().height + more});
 	view->setBounce(false);
-	PageSetup::raise(group_, "img_guild_top", more);
+	ui::moveBy(group_, "img_guild_top", {0, more});
 	const Ref<ScrollBar> bar = ScrollBar::create(view, barHeight);
 	bar->setPosition(barPlace);
 	addChild(bar);
 
 	if (!isOwnGuild_) {
-		PageSetup::raise(group_, "img_detail", otherDetailRise);
-		PageSetup::raise(group_, "img_bg", otherGroundRise);
-		PageSetup::take(group_, "img_chat");
+		ui::moveBy(group_, "img_detail", {0, otherDetailRise});
+		ui::moveBy(group_, "img_bg", {0, otherGroundRise});
+		ui::take(group_, "img_chat");
 		return;
 	}
 	if (Widget* const place = group_->getByName("img_chat"))
 		place->addNode(ChatLayer::createGuildParts(place->getSize().height, true, false));
-	PageSetup::raise(group_, "img_chat", chatRise);
-	PageSetup::raise(group_, "img_detail", ownDetailRise);
-	PageSetup::raise(group_, "btn_see", moreButtonRise);
+	ui::moveBy(group_, "img_chat", {0, chatRise});
+	ui::moveBy(group_, "img_detail", {0, ownDetailRise});
+	ui::moveBy(group_, "btn_see", {0, moreButtonRise});
 	const Ref<GuildTickerLayer> news = GuildTickerLayer::createWithLogList(guild_->getLogList());
 	news->setPosition(0, view->getInnerSize().height - newsBelowTop);
 	view->addNode(news, 1);
@@ -122,15 +122,15 @@ void GuildTopLayer::showButtons()
 		for (Widget* const button : group_->getRoot()->getAllByName(name))
 			button->setTap({this, tap});
 	if (group_->getByName("img_text_box")) // a layout with a ticker of its own
-		social::bind(group_, "txt_ticker", {this, &Self::onTickerTap});
-	social::bindChoices(group_->getByName("img_rank"), awardTabs, {this, &Self::onGuildRank});
-	social::bindChoices(group_->getByName("img_rank_tenka"), awardTabs, {this, &Self::onTenkaRank});
+		ui::setTap(group_, "txt_ticker", {this, &Self::onTickerTap});
+	ui::bindChoices(group_->getByName("img_rank"), awardTabs, {this, &Self::onGuildRank});
+	ui::bindChoices(group_->getByName("img_rank_tenka"), awardTabs, {this, &Self::onTenkaRank});
 
 	const bool canFound = !isOwnGuild_ && isFounding(), isScouted = !isOwnGuild_ && guild_->scoutFlag() == 1;
-	social::setVisible(group_, {"btn_make", "btn_make2"}, canFound);
-	social::setVisible(group_, {"btn_join", "btn_join2", "btn_pass", "btn_pass2", "btn_become"}, isScouted);
-	social::setVisible(group_, {"btn_request", "btn_request2"}, !isOwnGuild_ && !isScouted && !canFound);
-	social::setVisible(group_, {"btn_member_join", "btn_member_invite", "btn_quit", "btn_guildlog"}, isOwnGuild_);
+	ui::setVisible(group_, {"btn_make", "btn_make2"}, canFound);
+	ui::setVisible(group_, {"btn_join", "btn_join2", "btn_pass", "btn_pass2", "btn_become"}, isScouted);
+	ui::setVisible(group_, {"btn_request", "btn_request2"}, !isOwnGuild_ && !isScouted && !canFound);
+	ui::setVisible(group_, {"btn_member_join", "btn_member_invite", "btn_quit", "btn_guildlog"}, isOwnGuild_);
 	UIWidgetUtil::setVisible(group_, "btn_setup", isOwnGuild_ && (guild_->isLeader() || guild_->isSubLeader()));
 	if (isOwnGuild_)
 		UIWidgetUtil::setGuildLogBlink(group_);
@@ -166,8 +166,8 @@ void GuildTopLayer::reloadView()
 	    {"txt_area_num", std::to_string(guild_->groupNumber())},
 	    {"txt_guild_rank", rank >= 1 ? std::to_string(rank) : "-"}};
 	for (const auto& [label, text] : lines)
-		social::setLine(group_, label, text);
-	social::setParagraph(group_, "txt_message", guild_->message());
+		ui::setLine(group_, label, text);
+	ui::setParagraph(group_, "txt_message", guild_->message());
 
 	if (const Array* const totals = QVDataPool::getInstance().getArray("stats.guild.sokko_awards"))
 		for (int i = 0; const char* const label : {"txt_first", "txt_second", "txt_third", "txt_ather"})
@@ -219,7 +219,7 @@ void GuildTopLayer::reloadRankView()
 	static constexpr int highestLevel = 4;
 	const auto show = [this](const char* name, int tab, const std::array<int, 4>& counts) {
 		Widget* const panel = group_->getByName(name);
-		social::showChoice(panel, awardTabs, tab);
+		ui::showChoice(panel, awardTabs, tab);
 		for (std::size_t i = 0; const int place : {1, 2, 3, 10})
 			UIWidgetUtil::setLabel(panel, format("txt_rank_%d", place), format("%d 回", counts[i++]));
 	};
@@ -229,14 +229,14 @@ void GuildTopLayer::reloadRankView()
 
 void GuildTopLayer::onGuildRank(Widget* button)
 {
-	social::playTap();
+	ui::playTap();
 	sokkoTab_ = button->getTag();
 	reloadRankView();
 }
 
 void GuildTopLayer::onTenkaRank(Widget* button)
 {
-	social::playTap();
+	ui::playTap();
 	tenkaTab_ = button->getTag();
 	reloadRankView();
 }
@@ -256,8 +256,8 @@ void GuildTopLayer::setGuildMemberRanking()
 		const auto* const member = members->get<GuildUserData>(place - 1);
 		if (!mark || !member)
 			continue;
-		const Ref<Widget> row = PageSetup::load(format("5_1_1_lobby_common/pnl_member_ranking%d", place));
-		social::setLine(row, "txt_name", member->playerName());
+		const Ref<Widget> row = ui::load(format("5_1_1_lobby_common/pnl_member_ranking%d", place));
+		ui::setLine(row, "txt_name", member->playerName());
 		UIWidgetUtil::setLabelWithComma(row, "txt_point", member->mainTotalPower(), true);
 		row->setPosition(mark->getPosition());
 		panel->addChild(row, 0, rowTag);

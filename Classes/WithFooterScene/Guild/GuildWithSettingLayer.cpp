@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Guild/GuildWithSettingLayer.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Guild/GuildSelectConditionsPopupLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
 
@@ -18,7 +18,7 @@ void GuildWithSettingLayer::onEnterTransitionDidFinish()
 	onSelectConditions(me->requestGuildConditions());
 	LOG_DEBUG("withsetting time1=%d,time2=%d,mood=%d,cond=%d", habits_.times[0], habits_.times[1], habits_.mood,
 	          condition_);
-	social::bind(group_, "btn_time_1_0", {this, &Self::onButtonType});
+	ui::setTap(group_, "btn_time_1_0", {this, &Self::onButtonType});
 
 	if (QVDataPool::getInstance().getInt("guild_cond.is_watched") == 0)
 		QVAPIHelper::callFinishWatchingGuildCond({}, {}, 0);

@@ -45,23 +45,20 @@ int getUserSortValue(const GuildUserData& user, MemberValue value)
 	return 0;
 }
 
-std::vector<MemberOrder::Row> MemberOrder::rank(const std::vector<Ref<GuildUserData>>& users) const
+static void updateRankingList(std::vector<MemberOrder::Row>& rows)
 {
-	struct Entry {
-		std::array<int, 3> values;
-		GuildUserData* user;
-	};
-	std::vector<Entry> entries;
-	for (GuildUserData* const user : users)
-		entries.push_back(
-		    {{getUserSortValue(*user, keys[0]), getUserSortValue(*user, keys[1]), getUserSortValue(*user, keys[2])},
-		     user});
-	std::ranges::stable_sort(entries, std::greater(), &Entry::values);
+	for (std::size_t i = 0; i < rows.size(); ++i)
+		rows[i].rank = i > 0 && rows[i].values == rows[i - 1].values ? rows[i - 1].rank : int(i) + 1;
+}
 
+std::vector<MemberOrder::Row> MemberOrder::sortListV2(const std::vector<Ref<GuildUserData>>& users) const
+{
 	std::vector<Row> rows;
-	for (std::size_t i = 0; i < entries.size(); ++i) {
-		const bool isTied = i > 0 && entries[i].values == entries[i - 1].values;
-		rows.push_back({entries[i].user, isTied ? rows.back().rank : int(i) + 1});
-	}
+	for (GuildUserData* const user : users)
+		rows.push_back(
+		    {user,
+		     {getUserSortValue(*user, keys[0]), getUserSortValue(*user, keys[1]), getUserSortValue(*user, keys[2])}});
+	std::ranges::stable_sort(rows, std::greater(), &Row::values);
+	updateRankingList(rows);
 	return rows;
 }

@@ -18,10 +18,11 @@ struct MemberOrder {
 
 	struct Row {
 		Ref<GuildUserData> user;
-		int rank;
+		std::array<int, 3> values; // of the keys
+		int rank = 0;
 	};
 	/// The best first. Those who are equal in all three keys share a rank: 1, 1, 3.
-	std::vector<Row> rank(const std::vector<Ref<GuildUserData>>& users) const;
+	std::vector<Row> sortListV2(const std::vector<Ref<GuildUserData>>& users) const;
 };
 
 int getUserSortValue(const GuildUserData& user, MemberValue value);

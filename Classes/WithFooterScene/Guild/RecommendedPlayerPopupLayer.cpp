@@ -1,10 +1,11 @@
 #include "Classes/WithFooterScene/Guild/RecommendedPlayerPopupLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Common/PlayerRows.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "net/QVAPIHelper.h"
 #include "net/ZKNetConnection.h"
 
@@ -12,10 +13,10 @@ using Self = RecommendedPlayerPopupLayer;
 
 bool RecommendedPlayerPopupLayer::init()
 {
-	group_ = social::addPopup(*this, "1_4_7_reccomend_player");
-	social::bind(group_, "btn_close", {this, &Self::onClose});
-	social::bind(group_, "btn_detail", {this, &Self::onDetail});
-	social::bind(group_, "btn_other", {this, &Self::onOther});
+	group_ = ui::addPopup(*this, "1_4_7_reccomend_player");
+	ui::setTap(group_, "btn_close", {this, &Self::onClose});
+	ui::setTap(group_, "btn_detail", {this, &Self::onDetail});
+	ui::setTap(group_, "btn_other", {this, &Self::onOther});
 	return true;
 }
 
@@ -23,7 +24,7 @@ Widget* RecommendedPlayerPopupLayer::initParts(std::string_view layout)
 {
 	static constexpr int partsTag = 838348;
 	if (Widget* const mark = group_->getByName("img_reccomend"); mark && !parts_) {
-		const Ref<Widget> parts = PageSetup::load("1_4_7_reccomend_player/" + std::string(layout));
+		const Ref<Widget> parts = ui::load("1_4_7_reccomend_player/" + std::string(layout));
 		parts->setPosition(mark->getPosition());
 		mark->getParent()->addChild(parts, 1, partsTag);
 		mark->setVisible(false);
@@ -38,12 +39,12 @@ void RecommendedPlayerPopupLayer::setUserData(GuildUserData* user)
 	Widget* const parts = initParts("1_4_7_reccomend_player_parts");
 	PlayerRows::fill(parts, *user);
 	UIWidgetUtil::setLabelWithComma(parts, "txt_parameter_0", user->mainTotalPower(), true);
-	social::setParagraph(parts, "txt_message", user->freeMessage());
+	ui::setParagraph(parts, "txt_message", user->freeMessage());
 }
 
 void RecommendedPlayerPopupLayer::show()
 {
-	social::addToScene(this);
+	ui::addToScene(this);
 }
 
 void RecommendedPlayerPopupLayer::onExit()

@@ -1,15 +1,15 @@
 #include "Classes/WithFooterScene/Kassen/KassenEnemySelectLayer.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/RefusedRequest.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SortieShow.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Quest/BPRecoveryLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Label.h"
@@ -22,21 +22,15 @@
 #include "util/comController.h"
 
 static constexpr char plainCard[] = "8_2_1_enemy_select/card_pnl1", cardWithBar[] = "8_2_1_enemy_select/card_pnl2";
-static constexpr int sparkle = 5;
-
-static QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
 
 static const Dictionary* getEnemyCard(int slot)
 {
-	return comController::getArrayParamDict(pool().getArray("pc.next_battle_enemy.deck_cards"), slot);
+	return comController::getArrayParamDict(dataPool().getArray("pc.next_battle_enemy.deck_cards"), slot);
 }
 
 static PowerTotals getEnemyPower(const char* key)
 {
-	const Array* const values = comController::getDictParamArray(pool().getDictionary("pc.next_battle_enemy"), key);
+	const Array* const values = comController::getDictParamArray(dataPool().getDictionary("pc.next_battle_enemy"), key);
 	const auto at = [&](int index) { return comController::getArrayParamInt(values, index); };
 	return {at(0), at(1), at(2), at(3), at(4)};
 }
@@ -64,8 +58,8 @@ void KassenEnemySelectLayer::onEnterTransitionDidFinish()
 {
 	KassenPage::onEnterTransitionDidFinish();
 	SoundManager::sharedInstance()->playBGM(bgm::camp);
-	isMugen_ = pool().isMugen();
-	shownSecond_ = pool().getGameTime();
+	isMugen_ = dataPool().isMugen();
+	shownSecond_ = dataPool().getGameTime();
 	serverOffset_ = shownSecond_ - clock::getUnixSeconds();
 	initLayer();
 	initAnime();
@@ -82,12 +76,12 @@ void KassenEnemySelectLayer::update(float)
 
 int KassenEnemySelectLayer::getCost(bool isFull) const
 {
-	return isMugen_ ? pool().getInt("mugen_battle_bp") : isFull ? fullCost : normalCost;
+	return isMugen_ ? dataPool().getInt("mugen_battle_bp") : isFull ? fullCost : normalCost;
 }
 
 bool KassenEnemySelectLayer::hasStreak() const
 {
-	return isMugen_ && pool().getInt("union_win_streak") > 0;
+	return isMugen_ && dataPool().getInt("union_win_streak") > 0;
 }
 
 // --- what it shows ---------------------------------------------------------------------------------------------------
@@ -95,7 +89,7 @@ bool KassenEnemySelectLayer::hasStreak() const
 void KassenEnemySelectLayer::initLayer()
 {
 	loadLayout(hasStreak() ? "8_2_1_enemy_select/8_2_1_enemy_select_2" : "8_2_1_enemy_select");
-	const clock::Date end = clock::toDate(pool().getLongLong("union_battle.end_time"));
+	const clock::Date end = clock::toDate(dataPool().getLongLong("union_battle.end_time"));
 	UIWidgetUtil::setVisible(group_, "img_pnl_time", false);
 	UIWidgetUtil::setLabel(group_, "txt_time", format("%d:%d:%d", end.hour, end.minute, end.second));
 	initBalloon();
@@ -106,9 +100,9 @@ void KassenEnemySelectLayer::initLayer()
 	for (const char* part : {"txt_rpbase2", "btn_attack_full", "btn_enemy_cahnge_0", "img_pnl_ap"})
 		UIWidgetUtil::setVisible(group_, part, !isMugen_);
 	UIWidgetUtil::setVisible(group_, "btn_help", isMugen_);
-	UIWidgetUtil::setVisible(group_, "img_enemy_tenka", pool().isTenka());
+	UIWidgetUtil::setVisible(group_, "img_enemy_tenka", dataPool().isTenka());
 	if (Widget* const only = find("btn_attack_normal"); only && isMugen_)
-		only->setPosition(panels::getPlace(find("img_btn_anim")));
+		only->setPosition(ui::getPlace(find("img_btn_anim")));
 
 	UIWidgetUtil::setButtonSelector(group_, "btn_attack_normal", {this, &Self::attack}, false);
 	UIWidgetUtil::setButtonSelector(group_, "btn_attack_full", {this, &Self::attack}, true);
@@ -155,7 +149,7 @@ static std::vector<Ref<Label>> takeTurns(WidgetTree panel, const char* name, flo
 		const Ref<Label> label = Label::create(text, {}, fontSize);
 		label->setFillColor(color);
 		label->setAnchorPoint(place->getAnchorPoint());
-		label->setPosition(panels::takePlace(place));
+		label->setPosition(ui::hideMark(place));
 		label->setOpacity(labels.empty() ? 255 : 0);
 		label->runAction(
 		    repeatForever(sequence(wait(before), fadeTo(fade, 255), wait(shown), fadeOut(fade), wait(after))));
@@ -169,12 +163,12 @@ void KassenEnemySelectLayer::initBalloon()
 {
 	static constexpr Color black{0, 0, 0};
 	static constexpr float fontSize = 22;
-	combo_ = pool().getInt("union_battle.ally.combo");
-	comboEnd_ = pool().getLongLong("union_battle.ally.combo_time");
-	const std::string streak = pool()
+	combo_ = dataPool().getInt("union_battle.ally.combo");
+	comboEnd_ = dataPool().getLongLong("union_battle.ally.combo_time");
+	const std::string streak = dataPool()
 	                               .getString("actual_winstreak_text")
-	                               .value_or(format(" %d連勝ボーナス%dＰ", pool().getInt("union_win_streak") + 1,
-	                                                pool().getInt("actual_winstreak_rate")));
+	                               .value_or(format(" %d連勝ボーナス%dＰ", dataPool().getInt("union_win_streak") + 1,
+	                                                dataPool().getInt("actual_winstreak_rate")));
 
 	if (hasStreak() && combo_ > 0) {
 		if (const auto labels = takeTurns(group_, "txt_balloon1", fontSize, {{streak, black}, {"", black}});
@@ -235,10 +229,10 @@ int KassenEnemySelectLayer::showOwnDeck()
 		++slot;
 		if (!card)
 			continue;
-		Widget* const shown =
-		    deckPanels::addCard(panel, slot, isMugen_ ? cardWithBar : plainCard, *card, card->getLvl(), sparkle);
+		Widget* const shown = deckPanels::addCard(panel, slot, isMugen_ ? cardWithBar : plainCard, *card,
+		                                          card->getLvl(), KiraIcon::forThumbnails);
 		const Dictionary* const health =
-		    comController::getDictParamDict(pool().getDictionary("deck_hp_remain"), std::to_string(card->getID()));
+		    comController::getDictParamDict(dataPool().getDictionary("deck_hp_remain"), std::to_string(card->getID()));
 		const std::int64_t left = comController::getDictParamInt(health, "hp_remain");
 		UIWidgetUtil::setVisible(shown, "img_mask1", isMugen_ && health && left == 0);
 		if (auto* const bar = WidgetTree(shown).find<LoadingBar>("bar_hei"); bar && health)
@@ -257,21 +251,21 @@ int KassenEnemySelectLayer::showOwnDeck()
 void KassenEnemySelectLayer::showEnemyDeck(int ownPower)
 {
 	Widget* const panel = find("img_pnl_enemy");
-	showPlayer(panel, pool().getString("union_battle_enemy.name").value_or(""),
-	           pool().getInt("union_battle_enemy.level"), pool().getInt("union_battle_enemy.rank"),
+	showPlayer(panel, dataPool().getString("union_battle_enemy.name").value_or(""),
+	           dataPool().getInt("union_battle_enemy.level"), dataPool().getInt("union_battle_enemy.rank"),
 	           {this, &Self::pushEnemyName});
 	for (int slot = 0; slot < deckPanels::slots; ++slot)
 		if (const CardData* const card = enemyCards_[std::size_t(slot)])
 			deckPanels::addCard(panel, slot + 1, plainCard, *card,
-			                    comController::getDictParamInt(getEnemyCard(slot), "lvl"), sparkle);
+			                    comController::getDictParamInt(getEnemyCard(slot), "lvl"), KiraIcon::forThumbnails);
 
 	const PowerTotals power = getEnemyPower("power");
 	deckPanels::showPower(panel, power);
 	if (isMugen_)
 		showPowerInTurns(panel, power.total, getEnemyPower("power_corr").total, getEnemyPower("power_diff").total);
 
-	const bool isStronger = pool().getInt("pc.next_battle_enemy.is_overmatch") != 0 ||
-	                        pool().getInt("pc.next_battle_enemy.overmatch_condition_my_power") >= ownPower;
+	const bool isStronger = dataPool().getInt("pc.next_battle_enemy.is_overmatch") != 0 ||
+	                        dataPool().getInt("pc.next_battle_enemy.overmatch_condition_my_power") >= ownPower;
 	LOG_INFO("overmatch:%d", isStronger);
 	UIWidgetUtil::setVisible(panel, "img_icon_powerful", isStronger);
 }
@@ -283,7 +277,7 @@ void KassenEnemySelectLayer::attack(Widget* button)
 	static constexpr int lastMinutesMessage = 7, timeOverMessage = 24, lastSeconds = 179;
 	if (isAttacking_)
 		return;
-	playButtonSound();
+	ui::playTap();
 	isFullAttack_ = button->getTag() != 0;
 	if (MyUserData::getMyData()->bpNow() < getCost(isFullAttack_)) {
 		const Ref<BPRecoveryLayer> recovery = BPRecoveryLayer::create({this, &Self::onRecoveryClosed});
@@ -292,11 +286,12 @@ void KassenEnemySelectLayer::attack(Widget* button)
 		return;
 	}
 
-	const std::int64_t end = pool().getLongLong("union_battle.end_time"), now = clock::getUnixSeconds() + serverOffset_;
+	const std::int64_t end = dataPool().getLongLong("union_battle.end_time"),
+	                   now = clock::getUnixSeconds() + serverOffset_;
 	LOG_INFO("endbattletime:%d,%d,%d", int(end), int(now), int(end - now));
 	if (now > end)
 		showDialog(DialogLayer::createByDataID(timeOverMessage));
-	else if (end - now <= lastSeconds && pool().checkSokkoBattleConfirm(end))
+	else if (end - now <= lastSeconds && dataPool().checkSokkoBattleConfirm(end))
 		showDialog(DialogLayer::createByDataID(lastMinutesMessage, {this, &Self::askHelpers}));
 	else
 		askHelpers();
@@ -345,7 +340,7 @@ void KassenEnemySelectLayer::onStrike()
 	for (const auto& [name, goal] :
 	     {std::pair{"btn_attack_normal", "img_normal_move"}, {"btn_attack_full", "img_full_move"}})
 		if (Widget* const button = find(name))
-			button->runAction(easeIn(engine::moveTo(seconds, panels::getPlace(find(goal))), 2));
+			button->runAction(easeIn(engine::moveTo(seconds, ui::getPlace(find(goal))), 2));
 }
 
 void KassenEnemySelectLayer::onSortieEnd()
@@ -367,8 +362,8 @@ void KassenEnemySelectLayer::changeEnemy()
 void KassenEnemySelectLayer::onOpponentError()
 {
 	static constexpr int tooFewActionPoints = 6;
-	LOG_INFO("error:%d", pool().getErrorCode());
-	if (pool().getErrorCode() == tooFewActionPoints)
+	LOG_INFO("error:%d", dataPool().getErrorCode());
+	if (dataPool().getErrorCode() == tooFewActionPoints)
 		getHeader()->recover_popup_dialog();
 	else
 		RefusedRequest::explain(retry_);
@@ -384,7 +379,7 @@ void KassenEnemySelectLayer::changeDeck()
 void KassenEnemySelectLayer::showHelp()
 {
 	static constexpr int helpMessage = 65;
-	playButtonSound();
+	ui::playTap();
 	showDialog(DialogLayer::createByDataID_Large(helpMessage));
 }
 
@@ -395,12 +390,12 @@ void KassenEnemySelectLayer::pushOwnName()
 
 void KassenEnemySelectLayer::pushEnemyName()
 {
-	showProfile(textOf(pool().get("union_battle_enemy.id")), GuildUserDetailLayer::other);
+	showProfile(textOf(dataPool().get("union_battle_enemy.id")), GuildUserDetailLayer::other);
 }
 
 void KassenEnemySelectLayer::goHome()
 {
-	playButtonSound();
+	ui::playTap();
 	setFooterPage(FooterPageID::home);
 }
 
@@ -417,14 +412,14 @@ void KassenEnemySelectLayer::onPushButtonBack()
 void KassenEnemySelectLayer::offerReset(bool thenLeave)
 {
 	static constexpr int question = 63;
-	playButtonSound();
+	ui::playTap();
 	leavesAfterReset_ = thenLeave;
 	showDialog(DialogLayer::createByDataID_Large(question, {this, &Self::reset}, {}, nullptr));
 }
 
 void KassenEnemySelectLayer::reset()
 {
-	playButtonSound();
+	ui::playTap();
 	retry_ = {this, &Self::reset};
 	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true, {this, &Self::onResetSuccess},
 	                                    {this, &Self::onOpponentError}, -1);
@@ -433,13 +428,13 @@ void KassenEnemySelectLayer::reset()
 void KassenEnemySelectLayer::onResetSuccess()
 {
 	static constexpr int doneMessage = 64;
-	playButtonSound();
+	ui::playTap();
 	showDialog(DialogLayer::createByDataID_Large(doneMessage, {this, &Self::onResetFinished}));
 }
 
 void KassenEnemySelectLayer::onResetFinished()
 {
-	playButtonSound();
+	ui::playTap();
 	if (leavesAfterReset_)
 		backToTop();
 	else

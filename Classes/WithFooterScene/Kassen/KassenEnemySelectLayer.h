@@ -3,7 +3,7 @@
 // leaves gives up his streak.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/DeckPanels.h"
+#include "Classes/WithFooterScene/Common/Cards/DeckPanels.h"
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
 
 class SortieShow;

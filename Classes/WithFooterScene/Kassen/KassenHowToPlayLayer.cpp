@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Kassen/KassenHowToPlayLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
 #include "Classes/WithFooterScene/Etc/HelpLayer.h"
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/ScrollView.h"
 #include "net/QVAPIHelper.h"
@@ -53,8 +52,8 @@ void Self::setSchedule()
 
 	Widget* const usual = find("866_schedule_01");
 	Widget* const tenka = find("866_schedule_tenka");
-	const Point top = panels::takePlace(usual);
-	panels::takePlace(tenka);
+	const Point top = ui::hideMark(usual);
+	ui::hideMark(tenka);
 	const Dictionary* const leagues = pool.getDictionary("month_schedules");
 	if (!leagues || !usual || !tenka)
 		return;
@@ -70,16 +69,16 @@ void Self::setSchedule()
 		block->setVisible(true);
 		UIWidgetUtil::setVisible(block, "866_schedule_02", height > 0);
 		fillLeague(block, *periods);
-		panels::add(as<Widget>(usual->getParent()), block, top - Point{0, height});
+		ui::add(as<Widget>(usual->getParent()), block, top - Point{0, height});
 		height += block->getSize().height + gap;
 	}
 
 	auto* const view = as<ScrollView>(find("scroll_play_sokko_2"));
 	if (height > 0 && view) {
 		const float more = height - usual->getSize().height;
-		LOG_INFO("waku_mergin%d", int(panels::getHeight(find("866_titile")) - usual->getSize().height));
-		panels::grow(find("866_titile"), more);
-		panels::setScrollHeight(view, find("866_titile"), view->getInnerSize().height + more);
+		LOG_INFO("waku_mergin%d", int(ui::getHeight(find("866_titile")) - usual->getSize().height));
+		ui::grow(find("866_titile"), more);
+		ui::setScrollHeight(view, find("866_titile"), view->getInnerSize().height + more);
 	}
 }
 
@@ -98,21 +97,21 @@ void Self::fillLeague(Widget* block, const Array& periods)
 		                                                        epochMonthDayWeekday));
 		UIWidgetUtil::setVisible(line, "img_end_1_1", comController::getDictParamInt(period, "is_closed") != 0);
 		if (i > 0) {
-			panels::add(block, line, first->getPosition() - Point{0, lineStep * float(i)});
-			panels::grow(block, lineStep);
+			ui::add(block, line, first->getPosition() - Point{0, lineStep * float(i)});
+			ui::grow(block, lineStep);
 		}
 	}
 }
 
 void Self::pushBtnSchedule()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callUnionSchedule(0, 0, {this, &Self::open<FooterPageID::guildWarSchedule>}, {}, -1);
 }
 
 void Self::pushBtnRewards()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callUnionRewards({this, &Self::open<FooterPageID::guildWarRewards>}, {}, -1);
 }
 
@@ -125,7 +124,7 @@ void Self::pushBtnDetailSkill()
 
 void Self::pushBtnSokko()
 {
-	playButtonSound();
+	ui::playTap();
 	backToTop();
 }
 

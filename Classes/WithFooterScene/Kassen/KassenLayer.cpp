@@ -1,9 +1,9 @@
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
 #include "Classes/WithFooterScene/Kassen/ScheduleEntry.h"
 #include "Classes/WithFooterScene/Kassen/SokkoScheduleParts.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
@@ -14,18 +14,13 @@
 #include "sound/SoundManager.h"
 #include "util/comController.h"
 
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
-
 void KassenLayer::onEnterTransitionDidFinish()
 {
 	KassenPage::onEnterTransitionDidFinish();
-	isTenka_ = pool().isTenka();
-	status_ = pool().getInt("league_entry_status");
+	isTenka_ = dataPool().isTenka();
+	status_ = dataPool().getInt("league_entry_status");
 	LOG_INFO("kassen_state =%d", status_);
-	if (!pool().getDictionary("union_battle"))
+	if (!dataPool().getDictionary("union_battle"))
 		LOG_INFO("datapool.union_battle = NULL");
 
 	if (initLayer())
@@ -84,10 +79,10 @@ bool KassenLayer::initLayer()
 
 void KassenLayer::initCommonParts()
 {
-	UIWidgetUtil::setLabel(group_, "txt_guild_name", pool().getString("guild.name").value_or(""));
+	ui::setLine(group_, "txt_guild_name", dataPool().getString("guild.name").value_or(""));
 	UIWidgetUtil::setLabelLinkButton(group_, "txt_guild_name", {this, &Self::button_push_guild}, 0);
-	UIWidgetUtil::setLabel(group_, "txt_number_rank", pool().getInt("pc.power_ranking_in_guild"));
-	UIWidgetUtil::setLabel(group_, "txt_sokko_name", pool().getString("current_league_name").value_or(""));
+	UIWidgetUtil::setLabel(group_, "txt_number_rank", dataPool().getInt("pc.power_ranking_in_guild"));
+	UIWidgetUtil::setLabel(group_, "txt_sokko_name", dataPool().getString("current_league_name").value_or(""));
 	bindButtons();
 }
 
@@ -125,7 +120,7 @@ void KassenLayer::initDuring()
 {
 	static constexpr int aboveAll = 480;
 	SoundManager::sharedInstance()->playBGM(bgm::camp);
-	shownSecond_ = pool().getGameTime();
+	shownSecond_ = dataPool().getGameTime();
 	serverOffset_ = shownSecond_ - clock::getUnixSeconds();
 	UIWidgetUtil::setLabel(group_, "txt_day1", KassenUtil::getPeriodText("current_league"));
 	setNextRewards();
@@ -135,7 +130,7 @@ void KassenLayer::initDuring()
 	const Ref<MyUserData> player = MyUserData::getMyData();
 	UIWidgetUtil::setLabel(group_, "txt_own6", player->playerName());
 	UIWidgetUtil::setLabel(group_, "txt_own7", comController::addComma(player->current_union_point()) + "P");
-	UIWidgetUtil::setLabel(group_, "txt_tou3", comController::addComma(pool().getInt("pc.match_map_point")) + "P");
+	UIWidgetUtil::setLabel(group_, "txt_tou3", comController::addComma(dataPool().getInt("pc.match_map_point")) + "P");
 	if (Button* const appeal = UIWidgetUtil::getButtonWidget(group_, "btn_appeal")) {
 		if (const Ref<GuildData> guild = GuildData::getCurrent(); guild && guild->isLeader())
 			appeal->setPictures("812_btn_call_def.png", "", "812_btn_call_no.png", PictureFrom::frame);
@@ -146,12 +141,12 @@ void KassenLayer::initDuring()
 	const float loadedHeight = infoHeight_;
 	setBattleLog();
 	for (const char* panel : {"img_pnl_schedule", "img_timezone", "img_pnl_next"})
-		panels::moveDown(find(panel), infoHeight_ - loadedHeight);
+		ui::moveBy(find(panel), {0, -(infoHeight_ - loadedHeight)});
 	setTimeZones();
 	setNextBattleGuild();
 	setNearScheduleList();
 	for (const char* panel : {"img_pnl_schedule2", "btn_more812"})
-		panels::moveDown(find(panel), infoHeight_ - loadedHeight);
+		ui::moveBy(find(panel), {0, -(infoHeight_ - loadedHeight)});
 
 	addLoop("img_thunder", shows::systemScenes, "8_2_1_thunder_anim", "anim2", aboveAll);
 	if (player->playerLevel() >= firstLevel)
@@ -163,8 +158,8 @@ void KassenLayer::initDuring()
 void KassenLayer::initResult()
 {
 	const bool isWaiting = status_ == leagueWaiting;
-	const bool hasWon = !isWaiting && isWarWon(pool().getLongLong("union_battle.ally.point"),
-	                                           pool().getLongLong("union_battle.rival.point"));
+	const bool hasWon = !isWaiting && isWarWon(dataPool().getLongLong("union_battle.ally.point"),
+	                                           dataPool().getLongLong("union_battle.rival.point"));
 	SoundManager::sharedInstance()->playBGM(hasWon ? bgm::warResult : bgm::title);
 	UIWidgetUtil::setVisible(group_, "img_logo_wait", isWaiting);
 	UIWidgetUtil::setVisible(group_, "img_logo_win", hasWon);
@@ -180,13 +175,13 @@ void KassenLayer::initResult()
 
 	const float loadedHeight = infoHeight_;
 	if (isWaiting) {
-		infoHeight_ -= panels::remove(find("img_pnl_reward")) + panels::remove(find("img_pnl_record"));
+		infoHeight_ -= ui::remove(find("img_pnl_reward")) + ui::remove(find("img_pnl_record"));
 	} else {
 		setResultRewards();
 		setContribution();
-		panels::moveDown(find("img_pnl_record"), infoHeight_ - loadedHeight);
+		ui::moveBy(find("img_pnl_record"), {0, -(infoHeight_ - loadedHeight)});
 	}
-	panels::moveDown(find("img_pnl_log"), infoHeight_ - loadedHeight);
+	ui::moveBy(find("img_pnl_log"), {0, -(infoHeight_ - loadedHeight)});
 	setBattleLog();
 }
 
@@ -210,5 +205,5 @@ void KassenLayer::changeTab(int tab)
 		lobby_.closeChat();
 
 	const float heights[] = {infoHeight_, logHeight_, Lobby::chatHeight};
-	panels::setScrollHeight(scroll_, find("img_all"), heights[tab]);
+	ui::setScrollHeight(scroll_, find("img_all"), heights[tab]);
 }

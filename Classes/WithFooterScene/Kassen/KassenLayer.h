@@ -5,13 +5,13 @@
 // The parameter "tab_key" names the tab that is shown first.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/Lobby.h"
+#include "Classes/WithFooterScene/Common/Camp/Lobby.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
 
 #include <deque>
 
-struct Reward;
+struct Goods;
 
 class KassenLayer : public KassenPage {
 public:
@@ -45,7 +45,7 @@ private:
 	void setGuildUnionInfo();
 	void setNextRewards();
 	/// The participations' widgets are numbered like those of the wins, with an offset.
-	void setNextReward(bool ofJoins, const std::string& count, int missing, const Reward& reward);
+	void setNextReward(bool ofJoins, const std::string& count, int missing, const Goods& reward);
 	void setAttackInfo();
 	void showTimes();
 	void setNextSchedule();

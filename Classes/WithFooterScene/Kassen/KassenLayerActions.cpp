@@ -1,22 +1,19 @@
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
-#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
-#include "Classes/WithFooterScene/Common/RefusedRequest.h"
-#include "Classes/WithFooterScene/Common/Reward.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/WithFooterScene/Common/MedalShops.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "model/DeckData.h"
 #include "model/GuildData.h"
+#include "model/Records.h"
 #include "model/UnionData.h"
 #include "net/QVAPIHelper.h"
 #include "util/comController.h"
-
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
 
 // --- buttons ---------------------------------------------------------------------------------------------------------
 
@@ -46,19 +43,19 @@ void KassenLayer::bindButtons()
 
 void KassenLayer::pushTab(Widget* button)
 {
-	playButtonSound();
+	ui::playTap();
 	changeTab(button->getTag());
 }
 
 void KassenLayer::button_push_guildlog()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callGetLogDetail({this, &Self::open<FooterPageID::guildLog>}, {}, 0);
 }
 
 void KassenLayer::button_push_members()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callGuildTop({this, &Self::openMembers}, {}, 0);
 }
 
@@ -71,31 +68,31 @@ void KassenLayer::openMembers()
 
 void KassenLayer::button_push_guild()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callGuildTop({this, &Self::open<FooterPageID::guildTop>}, {}, -1);
 }
 
 void KassenLayer::button_push_rival()
 {
-	showGuild(textOf(pool().get("union_battle.rival.id")));
+	showGuild(textOf(dataPool().get("union_battle.rival.id")));
 }
 
 void KassenLayer::button_push_guild_detail(Object* notice)
 {
-	const std::string guild = comController::getDictParamString(as<Dictionary>(notice), "guild_id").value_or("");
+	const std::string guild = Records::getText(notice, "guild_id");
 	LOG_INFO("button_push_guild_detail guild_id=%s", guild.c_str());
 	showGuild(guild);
 }
 
 void KassenLayer::button_push_rules()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callUnionRule({this, &Self::open<FooterPageID::guildWarRules>}, {}, -1);
 }
 
 void KassenLayer::button_push_ranking()
 {
-	playButtonSound();
+	ui::playTap();
 	if (isTenka_)
 		RankingLayerTenka().callRanking({this, &Self::open<FooterPageID::tenkaRanking>}, {}, 0);
 	else
@@ -104,13 +101,13 @@ void KassenLayer::button_push_ranking()
 
 void KassenLayer::button_push_rewards()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callUnionRewards({this, &Self::open<FooterPageID::guildWarRewards>}, {}, -1);
 }
 
 void KassenLayer::button_push_schedule()
 {
-	playButtonSound();
+	ui::playTap();
 	askSchedule();
 }
 
@@ -121,28 +118,24 @@ void KassenLayer::askSchedule()
 
 void KassenLayer::button_push_log()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callUnionLog({this, &Self::open<FooterPageID::guildWarLog>}, {}, -1);
 }
 
 void KassenLayer::button_push_exchange()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callExchangeMedalShopList({this, &Self::onShopList}, {}, -1);
 }
 
 void KassenLayer::onShopList()
 {
-	if (const Dictionary* const shop = comController::getArrayParamDict(pool().getArray("medal_shop_list"), 0))
-		QVAPIHelper::callExchangePrizeList(comController::getDictParamInt(shop, "ID"),
-		                                   {this, &Self::open<FooterPageID::medalExchange>}, {}, -1);
-	else
-		LOG_INFO("no shop list");
+	callFirstShopPrizeList({this, &Self::open<FooterPageID::medalExchange>});
 }
 
 void KassenLayer::button_push_sortie()
 {
-	playButtonSound();
+	ui::playTap();
 	askOpponent();
 }
 
@@ -160,7 +153,7 @@ void KassenLayer::onOpponentError()
 
 void KassenLayer::button_push_appeal()
 {
-	playButtonSound();
+	ui::playTap();
 	QVAPIHelper::callAppeal({this, &Self::onAppealSuccess}, {}, -1);
 }
 
@@ -178,14 +171,14 @@ void KassenLayer::onAppealSuccess()
 void KassenLayer::button_push_help()
 {
 	static constexpr int helpMessage = 12;
-	playButtonSound();
+	ui::playTap();
 	if (const Ref<DialogLayer> dialog = DialogLayer::createByDataID_Large(helpMessage))
 		dialog->show();
 }
 
 void KassenLayer::button_push_map()
 {
-	playButtonSound();
+	ui::playTap();
 	LOG_INFO("KassenLayer::button_push_map()");
 	setFooterPage(FooterPageID::conquestMap);
 }
@@ -215,22 +208,22 @@ void KassenLayer::checkDialog()
 		collectRewardDialogs();
 }
 
-static Reward readReward(const Dictionary* record, const std::string& key)
+static Goods readReward(const Dictionary* record, const std::string& key)
 {
-	return {comController::getDictParamInt(record, key + "_id"), comController::getDictParamInt(record, key + "_num"),
-	        comController::getDictParamInt(record, key + "_type")};
+	return {comController::getDictParamInt(record, key + "_type"), comController::getDictParamInt(record, key + "_id"),
+	        comController::getDictParamInt(record, key + "_num")};
 }
 
-static Ref<DialogLayer> createRewardDialog(const char* title, const std::string& achieved, const Reward& reward,
+static Ref<DialogLayer> createRewardDialog(const char* title, const std::string& achieved, const Goods& reward,
                                            DialogLayer::Answer onOK)
 {
 	static constexpr std::size_t linesForTheItem = 17;
-	LOG_INFO("itemid:%d,itemnum:%d,itemtype:%d", reward.id, reward.amount, reward.kind);
+	LOG_INFO("itemid:%d,itemnum:%d,itemtype:%d", reward.id, reward.number, reward.type);
 	const Ref<Dictionary> item = Dictionary::create();
-	item->set("icontype", reward.kind);
-	item->set("text", reward.getName());
-	item->set("text2", std::to_string(reward.amount) + reward.getCounterWord());
-	item->set("filename", reward.getFace());
+	item->set("icontype", reward.type);
+	item->set("text", reward.getName(Goods::presentName));
+	item->set("text2", std::to_string(reward.number) + reward.getUnit());
+	item->set("filename", reward.getPicture());
 	if (reward.isCard())
 		item->set("kiracard", std::to_string(reward.getKira()));
 	return DialogLayer::createOKItems(title,
@@ -242,7 +235,7 @@ static Ref<DialogLayer> createRewardDialog(const char* title, const std::string&
 /// Each flag counts once.
 static bool takeFlag(int step, const std::string& key)
 {
-	Dictionary* const player = pool().getDictionary("pc");
+	Dictionary* const player = dataPool().getDictionary("pc");
 	const int flag = comController::getDictParamInt(player, key);
 	LOG_INFO("type:%d,flag:%d", step, flag);
 	if (flag != 0)
@@ -261,14 +254,14 @@ void KassenLayer::collectRewardDialogs()
 	    {"period_mission_flag", "just_period_wins_bonus", UnionData::periodWins},
 	};
 	const DialogLayer::Answer next{this, &Self::showNextRewardDialog};
-	const Dictionary* const guild = pool().getDictionary("guild");
+	const Dictionary* const guild = dataPool().getDictionary("guild");
 	int step = 0;
 	for (const auto& span : spans) {
 		if (!takeFlag(++step, span.flag))
 			continue;
 		LOG_INFO("rewardDialog rewardType=%d,daily=%d,league=%d,period=%d", step, UnionData::dailyWins(),
 		         UnionData::leagueWins(), UnionData::periodWins());
-		if (const Reward reward = readReward(guild, span.bonus); reward.id != 0)
+		if (const Goods reward = readReward(guild, span.bonus); reward.id != 0)
 			rewardDialogs_.push_back(
 			    createRewardDialog("累計勝利回数　報酬", format("%d勝", span.countWins()), reward, next));
 	}
@@ -277,7 +270,7 @@ void KassenLayer::collectRewardDialogs()
 	if (takeFlag(++step, "joins_mission_flag") && joins)
 		for (const auto each : *joins) {
 			const auto* const bonus = as<Dictionary>(each);
-			const Reward reward = readReward(bonus, "item");
+			const Goods reward = readReward(bonus, "item");
 			if (reward.id == 0)
 				break;
 			rewardDialogs_.push_back(createRewardDialog(

@@ -1,11 +1,11 @@
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Reward.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/Kassen/SokkoResultRewardParts.h"
 #include "Classes/WithFooterScene/Kassen/SokkoScheduleParts.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Clock.h"
 #include "model/GuildData.h"
 #include "model/MyUserData.h"
@@ -13,20 +13,15 @@
 #include "util/AppUtil.h"
 #include "util/comController.h"
 
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
-
 static Ref<UnionData> getGuildRecord()
 {
-	return UnionData::create(pool().getDictionary("guild"));
+	return UnionData::create(dataPool().getDictionary("guild"));
 }
 
 /// The first entries of one of the battle's lists.
 static std::vector<ScheduleEntry> getBattles(const char* list, int most)
 {
-	const Array* const entries = comController::getDictParamArray(pool().getDictionary("union_battle"), list);
+	const Array* const entries = comController::getDictParamArray(dataPool().getDictionary("union_battle"), list);
 	std::vector<ScheduleEntry> battles;
 	for (int i = 0; entries && i < std::min(most, entries->size()); ++i)
 		battles.emplace_back(entries->get<Array>(i));
@@ -40,7 +35,7 @@ void KassenLayer::setVersus()
 	const auto showSide = [&](const Dictionary* side, const std::string& label, void (Self::*onName)()) {
 		if (!side)
 			return;
-		UIWidgetUtil::setLabel(group_, label + "1", textOf(side->get("name")));
+		ui::setLine(group_, label + "1", textOf(side->get("name")));
 		UIWidgetUtil::setLabelLinkButton(group_, label + "1", {this, onName}, 0);
 		UIWidgetUtil::setLabel(group_, label + "2",
 		                       "階級" + getGuildRecord()->level_display_name()); // both are of one class
@@ -51,8 +46,8 @@ void KassenLayer::setVersus()
 		UIWidgetUtil::setLabel(group_, label + "5",
 		                       comController::addComma(comController::getDictParamLongLongInt(side, "point")) + " P");
 	};
-	const Dictionary* const ally = pool().getDictionary("union_battle.ally");
-	const Dictionary* const rival = pool().getDictionary("union_battle.rival");
+	const Dictionary* const ally = dataPool().getDictionary("union_battle.ally");
+	const Dictionary* const rival = dataPool().getDictionary("union_battle.rival");
 	showSide(ally, "txt_own", &Self::button_push_guild);
 	showSide(rival, "txt_enemy", &Self::button_push_rival);
 
@@ -69,19 +64,19 @@ void KassenLayer::setGuildUnionInfo()
 {
 	const Ref<UnionData> guild = getGuildRecord();
 	UIWidgetUtil::setLabel(group_, "txt_guild4",
-	                       KassenUtil::getSokksenRankStr(pool().getInt("union_battle.ally.rank")));
+	                       KassenUtil::getSokksenRankStr(dataPool().getInt("union_battle.ally.rank")));
 	UIWidgetUtil::setLabel(group_, "txt_guild5", guild->win());
 	UIWidgetUtil::setLabel(group_, "txt_guild6", guild->lose());
 	UIWidgetUtil::setLabel(group_, "txt_guild8", guild->level_display_name());
 	if (Widget* const cursor = find("img_cursor_0"))
-		cursor->setPositionX(std::lerp(cursor->getPositionX(), panels::getPlace(find("img_cursor_100")).x,
+		cursor->setPositionX(std::lerp(cursor->getPositionX(), ui::getPlace(find("img_cursor_100")).x,
 		                               float(std::clamp(guild->rankup_probability(), 0, 100)) / 100));
 
-	const bool risesInClass = pool().getInt("guild_rankup") == 1;
+	const bool risesInClass = dataPool().getInt("guild_rankup") == 1;
 	UIWidgetUtil::setVisible(group_, "img_logo_rankup", risesInClass);
 	if (status_ == leagueBefore) {
-		const clock::Date payday = clock::toDate(pool().getLongLong("reward_time"));
-		UIWidgetUtil::setLabelEpochToYmd(group_, "txt_guild9", pool().getLongLong("union_battle.begin_time"),
+		const clock::Date payday = clock::toDate(dataPool().getLongLong("reward_time"));
+		UIWidgetUtil::setLabelEpochToYmd(group_, "txt_guild9", dataPool().getLongLong("union_battle.begin_time"),
 		                                 epochTime);
 		UIWidgetUtil::setLabel(group_, "txt_guild10",
 		                       format("%02d/%02d(%s)%02d:%02d頃", payday.month, payday.day,
@@ -90,11 +85,12 @@ void KassenLayer::setGuildUnionInfo()
 		UIWidgetUtil::setVisible(group_, "img_balloon", risesInClass);
 		UIWidgetUtil::setLabel(
 		    group_, "txt_rankinfo",
-		    format("%sより、階級%sに参戦！",
-		           UIWidgetUtil::convEpochToYmd(pool().getLongLong("next_league_begin"), epochMonthDayWeekday).c_str(),
-		           guild->level_display_name().c_str()));
+		    format(
+		        "%sより、階級%sに参戦！",
+		        UIWidgetUtil::convEpochToYmd(dataPool().getLongLong("next_league_begin"), epochMonthDayWeekday).c_str(),
+		        guild->level_display_name().c_str()));
 		UIWidgetUtil::setLabel(group_, "txt_guild9",
-		                       comController::addComma(pool().getLongLong("union_battle.ally.point")) + " P");
+		                       comController::addComma(dataPool().getLongLong("union_battle.ally.point")) + " P");
 		UIWidgetUtil::setLabel(group_, "txt_guild10", comController::addComma(guild->point()) + " P");
 	}
 }
@@ -105,17 +101,17 @@ void KassenLayer::setAttackInfo()
 {
 	UIWidgetUtil::enable(UIWidgetUtil::getButtonWidget(group_, "btn_sortie"),
 	                     MyUserData::getMyData()->playerLevel() >= firstLevel);
-	combo_ = pool().getInt("union_battle.ally.combo");
-	comboEnd_ = pool().getLongLong("union_battle.ally.combo_time");
+	combo_ = dataPool().getInt("union_battle.ally.combo");
+	comboEnd_ = dataPool().getLongLong("union_battle.ally.combo_time");
 	UIWidgetUtil::setFont(group_, "txt_sortie_info1", 1);
-	panels::moveDown(find("txt_sortie_info1"), 10);
+	ui::moveBy(find("txt_sortie_info1"), {0, -10});
 	for (const char* label : {"txt_sortie_info2", "txt_sortie_info3", "txt_sortie_info4"})
 		UIWidgetUtil::setVisible(group_, label, false);
 }
 
 void KassenLayer::showTimes()
 {
-	const int left = int(std::max<std::int64_t>(pool().getLongLong("union_battle.end_time") - shownSecond_, 0));
+	const int left = int(std::max<std::int64_t>(dataPool().getLongLong("union_battle.end_time") - shownSecond_, 0));
 	UIWidgetUtil::setLabel(group_, "txt_timeleft", format("%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60));
 
 	if (comboEnd_ <= shownSecond_)
@@ -143,9 +139,9 @@ void KassenLayer::setNextRewards()
 	    {guild->next_join_bonus_item_id(), guild->next_join_bonus_item_num(), guild->next_join_bonus_item_type()});
 }
 
-void KassenLayer::setNextReward(bool ofJoins, const std::string& count, int missing, const Reward& reward)
+void KassenLayer::setNextReward(bool ofJoins, const std::string& count, int missing, const Goods& reward)
 {
-	static constexpr int sparkle = 4, words = 6, wordsOfCount = 2;
+	static constexpr int words = 6, wordsOfCount = 2;
 	const int offset = ofJoins ? 20 : 0;
 	const std::string end = ofJoins ? "2" : "", amount = ofJoins ? "txt_guild32" : "txt_guild31";
 	const auto label = [&](int number) { return format("txt_guild%d", offset + number); };
@@ -163,10 +159,10 @@ void KassenLayer::setNextReward(bool ofJoins, const std::string& count, int miss
 	if (!isLeft)
 		return;
 	UIWidgetUtil::setLabelWithComma(group_, label(2), missing, true);
-	UIWidgetUtil::setLabel(group_, label(3), reward.getName());
-	UIWidgetUtil::setLabel(group_, amount, reward.getAmountText());
-	UIWidgetUtil::setImage(group_, "img_item_dummy" + end, reward.getFace());
-	KiraIcon::addKiraIconLayer(reward.getKira(), sparkle, group_, "img_item_dummy" + end);
+	UIWidgetUtil::setLabel(group_, label(3), reward.getName(Goods::presentName));
+	UIWidgetUtil::setLabel(group_, amount, reward.getAmount());
+	UIWidgetUtil::setImage(group_, "img_item_dummy" + end, reward.getPicture());
+	KiraIcon::addKiraIconLayer(reward.getKira(), KiraIcon::forFaces, group_, "img_item_dummy" + end);
 }
 
 void KassenLayer::setResultRewards()
@@ -174,23 +170,23 @@ void KassenLayer::setResultRewards()
 	static constexpr float rowStep = 120;
 	Widget* const panel = find("img_pnl_reward");
 	UIWidgetUtil::setLabel(panel, "txt_title1",
-	                       format("第%d合戦で獲得した報酬", pool().getInt("union_battle.union_battle_stage")));
+	                       format("第%d合戦で獲得した報酬", dataPool().getInt("union_battle.union_battle_stage")));
 
-	const Dictionary* const bonus = pool().getDictionary("union_battle.battle_bonus");
-	const Point first = panels::takePlace(find("img_reward_dummy1"));
+	const Dictionary* const bonus = dataPool().getDictionary("union_battle.battle_bonus");
+	const Point first = ui::hideMark(find("img_reward_dummy1"));
 	int rows = 0;
-	for (const Reward& reward : Reward::listOf(bonus))
+	for (const Goods& reward : Goods::listOf(bonus))
 		if (reward.id > 0)
-			panels::add(panel, SokkoResultRewardParts::create(reward, textOf(bonus->get("title"))),
-			            first - Point{0, rowStep * float(rows++)});
+			ui::add(panel, SokkoResultRewardParts::create(reward, textOf(bonus->get("title"))),
+			        first - Point{0, rowStep * float(rows++)});
 
 	const bool wasIdle = MyUserData::getMyData()->current_union_point() == 0;
 	UIWidgetUtil::setVisible(panel, "img_mask1", wasIdle && rows == 1);
 	UIWidgetUtil::setVisible(panel, "img_mask2", wasIdle && rows == 2);
 	UIWidgetUtil::setVisible(panel, "txt_no_reward", rows == 0);
 	const float more = rowStep * float(std::max(rows - 1, 0));
-	panels::grow(panel, more);
-	panels::grow(find("img_reward_frame"), more);
+	ui::grow(panel, more);
+	ui::grow(find("img_reward_frame"), more);
 	infoHeight_ += more;
 }
 
@@ -214,7 +210,7 @@ void KassenLayer::setBattleLog()
 {
 	static constexpr int rowsInPanel = 3, rowsInTab = 6;
 	if (Widget* const panel = find("img_pnl_log"))
-		infoHeight_ += countLogEntries() > 0 ? addLogRows(panel, rowsInPanel) : -panels::remove(panel);
+		infoHeight_ += countLogEntries() > 0 ? addLogRows(panel, rowsInPanel) : -ui::remove(panel);
 
 	Widget* const tab = find("img_log");
 	const float rows = addLogRows(tab, rowsInTab);
@@ -224,7 +220,7 @@ void KassenLayer::setBattleLog()
 	if (Button* const more = UIWidgetUtil::getButtonWidget(tab, "btn_more"); more && hasMore) {
 		more->setTap({this, &Self::button_push_log});
 		logHeight_ -= more->getPositionY();
-		panels::moveDown(more, rows);
+		ui::moveBy(more, {0, -rows});
 	}
 }
 
@@ -238,14 +234,14 @@ void KassenLayer::setNextSchedule()
 	                                    : UIWidgetUtil::convEpochToYmd(next[0].begin, epochTime) + "〜" +
 	                                          UIWidgetUtil::convEpochToYmd(next[0].end, epochTime));
 	UIWidgetUtil::setLabelEpochToYmd(group_, "txt_date",
-	                                 next.empty() ? pool().getLongLong("next_league_begin") : next[0].begin,
+	                                 next.empty() ? dataPool().getLongLong("next_league_begin") : next[0].begin,
 	                                 epochMonthDayWeekday);
 }
 
 void KassenLayer::setNextBattleGuild()
 {
 	std::vector<ScheduleEntry> next = getBattles("schedule_notice", 1);
-	const Dictionary* const battle = pool().getDictionary("union_battle");
+	const Dictionary* const battle = dataPool().getDictionary("union_battle");
 	if (const Dictionary* const rival = comController::getDictParamDict(battle, "rival");
 	    rival && status_ == leagueBefore) {
 		ScheduleEntry first;
@@ -258,9 +254,9 @@ void KassenLayer::setNextBattleGuild()
 		next = {first};
 	}
 	if (next.empty())
-		infoHeight_ -= panels::remove(find(status_ == leagueBefore ? "img_pnl_info1" : "img_pnl_next"));
+		infoHeight_ -= ui::remove(find(status_ == leagueBefore ? "img_pnl_info1" : "img_pnl_next"));
 	else
-		panels::add(find("img_pnl_dummy0"), SokkoScheduleParts::create(next[0], true), {});
+		ui::add(find("img_pnl_dummy0"), SokkoScheduleParts::create(next[0], true), {});
 }
 
 void KassenLayer::setNearScheduleList()
@@ -269,7 +265,7 @@ void KassenLayer::setNearScheduleList()
 	int filled = 0;
 	const auto fill = [&](const std::vector<ScheduleEntry>& battles, bool areToCome) {
 		for (const ScheduleEntry& battle : battles)
-			panels::add(find(format("img_pnl_dummy%d", ++filled)), SokkoScheduleParts::create(battle, areToCome), {});
+			ui::add(find(format("img_pnl_dummy%d", ++filled)), SokkoScheduleParts::create(battle, areToCome), {});
 	};
 	fill(getBattles("prev_battle", mostPast), false);
 	fill(getBattles("schedule_notice", slots - filled), true);
@@ -283,7 +279,7 @@ void KassenLayer::setTimeZones()
 	if (!guild || isTenka_)
 		return;
 	if (!guild->isLeader() && !guild->isSubLeader())
-		panels::remove(find("btn_timezone"));
+		ui::remove(find("btn_timezone"));
 	UIWidgetUtil::setLabel(group_, "txt_timezone1", GuildData::battleJoinString(guild->battleJoin1()));
 	UIWidgetUtil::setLabel(group_, "txt_timezone2", GuildData::battleJoinString(guild->battleJoin2()));
 }

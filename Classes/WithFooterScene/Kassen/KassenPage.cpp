@@ -1,14 +1,15 @@
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
 
-#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
-#include "Classes/WithFooterScene/Chat/ChatLayer.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogDetail.h"
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogParts.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
@@ -18,11 +19,6 @@ static Array* getLog()
 	return QVDataPool::getInstance().getArray("union_battle.union_log");
 }
 
-static std::string getText(Object* notice, std::string_view key)
-{
-	return comController::getDictParamString(as<Dictionary>(notice), key).value_or("");
-}
-
 const char* KassenPage::getWarPanel()
 {
 	return QVDataPool::getInstance().isTenka() ? "img_9_2_1" : "img_8_2_1";
@@ -30,7 +26,7 @@ const char* KassenPage::getWarPanel()
 
 void KassenPage::backToTop()
 {
-	QVAPIHelper::callUnionBattle({this, &KassenPage::open<FooterPageID::guildWarTop>}, {});
+	QVAPIHelper::callUnionBattle({this, &KassenPage::changeSceneSokkosenTop}, {});
 }
 
 // --- the log ---------------------------------------------------------------------------------------------------------
@@ -44,22 +40,22 @@ float KassenPage::addLogRows(Widget* panel, int most)
 {
 	const int status = QVDataPool::getInstance().getInt("league_entry_status"),
 	          count = std::min(most, countLogEntries());
-	const Point top = panels::takePlace(WidgetTree(panel).find("img_log_dummy1"));
+	const Point top = ui::hideMark(WidgetTree(panel).find("img_log_dummy1"));
 	UIWidgetUtil::setVisible(panel, "txt_no_log", count == 0);
 	float height = 0;
 	for (int i = 0; i < count; ++i) {
 		const Ref<SokkoBattleLogParts> row = SokkoBattleLogParts::create(getLog()->get<Array>(i), i, status);
-		panels::add(panel, row, top - Point{0, height});
+		ui::add(panel, row, top - Point{0, height});
 		height += row->getSize().height;
 	}
-	panels::grow(panel, height);
+	ui::grow(panel, height);
 	return height;
 }
 
 float KassenPage::getLogHeight(const Widget* panel)
 {
 	static constexpr float margin = 24;
-	return std::trunc(panels::getHeight(panel) - panels::getPlace(panel).y + footerRoom + margin);
+	return std::trunc(ui::getHeight(panel) - ui::getPlace(panel).y + footerRoom + margin);
 }
 
 void KassenPage::observeLogRows()
@@ -72,7 +68,7 @@ void KassenPage::observeLogRows()
 
 void KassenPage::button_push_player(Object* notice)
 {
-	showProfile(getText(notice, "player_id"), 0);
+	showProfile(Records::getText(notice, "player_id"), GuildUserDetailLayer::member);
 }
 
 void KassenPage::button_push_detail(Object* notice)
@@ -95,9 +91,9 @@ void KassenPage::button_push_cheer(Object* notice)
 {
 	if (UIWidgetUtil::checkDoubleTap())
 		return;
-	const std::string player = getText(notice, "player_id");
+	const std::string player = Records::getText(notice, "player_id");
 	LOG_INFO("button_push_cheer:%s", player.c_str());
-	cheeredName_ = getText(notice, "player_name");
+	cheeredName_ = Records::getText(notice, "player_name");
 	QVAPIHelper::callSupport(player, {this, &KassenPage::onCheerSuccess}, {}, 0);
 }
 

@@ -10,6 +10,7 @@ protected:
 	static const char* getWarPanel();
 	/// Fetches the war as it stands now, and opens its top page.
 	void backToTop();
+	void changeSceneSokkosenTop() { setFooterPage(FooterPageID::guildWarTop); }
 
 	/// Stacks the first entries of the war's log in a panel, from its "img_log_dummy1" on. The panel grows by their
 	/// height, which is answered.

@@ -1,21 +1,15 @@
 #include "Classes/WithFooterScene/Kassen/KassenRewardLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/SokkosenPointRewardParts.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/Goods/SokkosenPointRewardParts.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/GuildData.h"
 #include "net/QVAPIHelper.h"
 #include "util/comController.h"
 
 using Self = KassenRewardLayer;
-
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
 
 void Self::onEnterTransitionDidFinish()
 {
@@ -34,7 +28,7 @@ void Self::onEnterTransitionDidFinish()
 
 void Self::initLayer()
 {
-	loadLayout(pool().isTenka() ? "8_6_2_sokko_reward/9_6_2_tenka_reward" : "8_6_2_sokko_reward");
+	loadLayout(dataPool().isTenka() ? "8_6_2_sokko_reward/9_6_2_tenka_reward" : "8_6_2_sokko_reward");
 	UIWidgetUtil::setLabel(group_, "txt_date", KassenUtil::getPeriodText("current_league"));
 	for (int number = 1; number <= classCount; ++number)
 		UIWidgetUtil::setButtonSelector(group_, format("btn_class%d", number), {this, &Self::changeTab}, number);
@@ -49,7 +43,7 @@ void Self::setReward()
 	setBattleReward("img_pnl_reward1", "battle_win_reward");
 	setBattleReward("img_pnl_reward2", "battle_lose_reward");
 
-	const bool isTenka = pool().isTenka();
+	const bool isTenka = dataPool().isTenka();
 	float top = addRankingGroup("group_guild_ranking_rewards",
 	                            isTenka ? "ギルドランキング報酬(階級)" : "ギルドランキング報酬(地域)", threeSlots, 0) +
 	            rankingGap;
@@ -65,21 +59,21 @@ void Self::setReward()
 	top += setCountGroup(5, {"daily_wins_rewards", "pc_wins_rewards", "period_wins_rewards"}, "勝", top) + gap;
 	const float last =
 	    setCountGroup(6, {"daily_joins_rewards", "league_joins_rewards", "period_joins_rewards"}, "回", top);
-	panels::setScrollHeight(find("scroll_8_6_2"), find("img_all"), last - panels::getPlace(joins).y + footerRoom);
+	ui::setScrollHeight(find("scroll_8_6_2"), find("img_all"), last - ui::getPlace(joins).y + footerRoom);
 }
 
 void Self::setBattleReward(const char* panel, const char* key)
 {
-	const std::vector<Reward> rewards = Reward::listOf(pool().getDictionary(key));
-	const Ref<Dictionary> shown = rewards.empty() ? nullptr : rewards[0].describe(Reward::plainName);
+	const std::vector<Goods> rewards = Goods::listOf(dataPool().getDictionary(key));
+	const Ref<Dictionary> shown = rewards.empty() ? nullptr : rewards[0].describe(Goods::plainName);
 	if (shown)
-		shown->set("num_countname", format("%d枚", rewards[0].amount));
+		shown->set("num_countname", format("%d枚", rewards[0].number));
 	RewardRow::fillSlot(find(panel), 1, shown, {});
 }
 
 Ref<Array> Self::getEntries(const char* key) const
 {
-	Array* const entries = comController::getDictParamArray(pool().getDictionary(key), std::to_string(class_));
+	Array* const entries = comController::getDictParamArray(dataPool().getDictionary(key), std::to_string(class_));
 	return entries ? Ref<Array>(entries) : Array::create();
 }
 
@@ -93,17 +87,17 @@ float Self::addRankingGroup(const char* key, const char* title, RankingRewardPar
 	group->setVisible(true);
 	group->setName(key);
 	UIWidgetUtil::setLabel(group, "txt_title1", title);
-	panels::add(find("img_all"), group, panels::takePlace(model) - Point{0, top});
+	ui::add(find("img_all"), group, ui::hideMark(model) - Point{0, top});
 
-	const Point first = panels::takePlace(group->getByName("img_reward_dummy"));
+	const Point first = ui::hideMark(group->getByName("img_reward_dummy"));
 	const Ref<Array> entries = getEntries(key);
 	float height = 0;
 	for (const auto each : *entries) {
 		const auto* const entry = as<Dictionary>(each);
-		panels::add(group, RankingRewardParts::create(entry, Reward::listOf(entry), form), first - Point{0, height});
+		ui::add(group, RankingRewardParts::create(entry, Goods::listOf(entry), form), first - Point{0, height});
 		height += RankingRewardParts::getStep(form);
 	}
-	panels::setHeight(group, height + titleHeight);
+	ui::setHeight(group, height + titleHeight);
 	return height + titleHeight;
 }
 
@@ -111,11 +105,11 @@ float Self::setCountGroup(int number, const CountKeys& keys, const char* unit, f
 {
 	using Row = SokkosenPointRewardParts;
 	static constexpr float rowStep = 54, margins = 98;
-	const auto spans = pool().isTenka() ? std::array{Row::day, Row::total, Row::noSpan}
-	                                    : std::array{Row::day, Row::league, Row::period};
+	const auto spans = dataPool().isTenka() ? std::array{Row::day, Row::total, Row::noSpan}
+	                                        : std::array{Row::day, Row::league, Row::period};
 
 	Widget* const frame = find(format("img_frame_reward%d", number));
-	const Point first = panels::takePlace(find(format("img_reward%d_dummy", number)));
+	const Point first = ui::hideMark(find(format("img_reward%d_dummy", number)));
 	float height = 0;
 	for (std::size_t i = 0; i < keys.size(); ++i) {
 		const Ref<Array> entries = getEntries(keys[i]);
@@ -123,20 +117,20 @@ float Self::setCountGroup(int number, const CountKeys& keys, const char* unit, f
 			const auto* const entry = as<Dictionary>(each);
 			const Ref<Dictionary> input = Dictionary::create();
 			input->set("condition", comController::getDictParamInt(entry, "rank"));
-			input->set("rewards", Reward::describe(Reward::listOf(entry), Reward::presentName));
+			input->set("rewards", Goods::describe(Goods::listOf(entry), Goods::presentName));
 			input->set("is_obtained", comController::getDictParamInt(entry, "is_obtained"));
 			input->set("p_type", int(spans[i]));
 			input->set("rewardunit_str", unit);
 			const Ref<Row> row = make<Row>();
-			row->setParam(panels::load("8_6_2_sokko_reward/reward_pnl4", "reward_pnl4"), input);
-			panels::add(frame, row, first - Point{0, height});
+			row->setParam(ui::loadPanel("8_6_2_sokko_reward/reward_pnl4", "reward_pnl4"), input);
+			ui::add(frame, row, first - Point{0, height});
 			height += rowStep;
 		}
 	}
-	panels::grow(frame, height - rowStep);
+	ui::grow(frame, height - rowStep);
 	if (Widget* const panel = find(format("img_pnl_reward%d", number))) {
-		panel->setPosition(panels::getPlace(find("img_pnl_reward3")) - Point{0, top});
-		panels::setHeight(panel, height + margins);
+		panel->setPosition(ui::getPlace(find("img_pnl_reward3")) - Point{0, top});
+		ui::setHeight(panel, height + margins);
 	}
 	return height + margins;
 }
@@ -151,5 +145,5 @@ void Self::changeTab(Widget* button)
 void Self::onPushButtonBack()
 {
 	if (takeBack())
-		QVAPIHelper::callUnionBattle({this, &Self::open<FooterPageID::guildWarTop>}, {this, &Self::allowBack});
+		QVAPIHelper::callUnionBattle({this, &Self::changeSceneSokkosenTop}, {this, &Self::allowBack});
 }

@@ -3,7 +3,7 @@
 // without it the page shows the guild's own.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/RankingRewardParts.h"
+#include "Classes/WithFooterScene/Common/Goods/RankingRewardParts.h"
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
 
 class KassenRewardLayer : public KassenPage {

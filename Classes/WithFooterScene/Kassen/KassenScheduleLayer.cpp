@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Kassen/KassenScheduleLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Label.h"
 #include "net/QVAPIHelper.h"
@@ -35,23 +34,23 @@ void Self::setSchedule()
 			entries_.emplace_back(as<Array>(entry));
 
 	Widget* const list = find("img_pnl");
-	const Point first = panels::takePlace(find("img_pnl_dummy1"));
+	const Point first = ui::hideMark(find("img_pnl_dummy1"));
 	for (const ScheduleEntry& entry : entries_) {
 		const Ref<Widget> row = createRow(entry, int(rows_.size()));
-		panels::add(list, row, first - Point{0, rowStep * float(rows_.size())});
+		ui::add(list, row, first - Point{0, rowStep * float(rows_.size())});
 		rows_.emplace_back(row);
 	}
 	if (entries_.empty())
 		showNoSchedule();
 	else
-		panels::setScrollHeight(find("scroll_8_6_5"), list, (rowStep + roomForEach) * float(entries_.size()) - first.y);
+		ui::setScrollHeight(find("scroll_8_6_5"), list, (rowStep + roomForEach) * float(entries_.size()) - first.y);
 }
 
 Ref<Widget> Self::createRow(const ScheduleEntry& entry, int index)
 {
 	const Ref<Widget> row =
-	    panels::load(entry.isFinished ? "8_6_5_sokko_schedule/schedule_pnl2" : "8_6_5_sokko_schedule/schedule_pnl1",
-	                 "pnl_schedule1");
+	    ui::loadPanel(entry.isFinished ? "8_6_5_sokko_schedule/schedule_pnl2" : "8_6_5_sokko_schedule/schedule_pnl1",
+	                  "pnl_schedule1");
 	const clock::Date day = clock::toDate(entry.begin);
 	entry.show(row);
 	UIWidgetUtil::setLabel(row, "txt_date", format("%d月%d日", day.month, day.day));
@@ -93,7 +92,7 @@ void Self::chooseVanguard(int index, bool joins)
 {
 	static constexpr int rear = 1, front = 2;
 	const int stage = entries_[std::size_t(index)].stage;
-	playButtonSound();
+	ui::playTap();
 	LOG_INFO(joins ? "button_push_JoinVanguard : battle_idx=%d" : "button_push_NoJoinVanguard : battle_id=%d", stage);
 	QVAPIHelper::callUnionSchedule(stage, joins ? front : rear, {this, &Self::setSchedule}, {}, -1);
 }

@@ -1,7 +1,8 @@
 #include "Classes/WithFooterScene/Kassen/ScheduleEntry.h"
 
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -27,7 +28,7 @@ ScheduleEntry::ScheduleEntry(const Array* entry)
 void ScheduleEntry::show(WidgetTree row) const
 {
 	UIWidgetUtil::setLabel(row, "txt_info1", format("第%d合戦", stage));
-	UIWidgetUtil::setLabel(row, "txt_name", rivalName);
+	ui::setLine(row, "txt_name", rivalName);
 	UIWidgetUtil::setLabel(row, "txt_rank", KassenUtil::getSokksenRankStr(rivalRank) + "位");
 }
 

@@ -1,15 +1,14 @@
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogDetail.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
 #include "Classes/WithFooterScene/Kassen/GuildWarLogEntry.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 
 bool SokkoBattleLogDetail::init()
 {
 	static constexpr int touchPriority = -101;
-	group_ = PageSetup::addLayout(*this, "8_6_1_2_log_detail", 1);
+	group_ = ui::addLayout(*this, "8_6_1_2_log_detail", 1);
 	group_->setTouchPriority(touchPriority);
 	for (const char* button : {"btn_close", "btn_ok"})
 		UIWidgetUtil::setButtonSelector(group_, button, {this, &SokkoBattleLogDetail::button_close});
@@ -18,10 +17,9 @@ bool SokkoBattleLogDetail::init()
 
 void SokkoBattleLogDetail::setParam(const Array* record)
 {
-	static constexpr int sparkle = 4;
 	static constexpr float lineStep = 40;
 	const GuildWarLogEntry entry(record);
-	entry.show(group_, sparkle);
+	entry.show(group_, KiraIcon::forFaces);
 	UIWidgetUtil::setLabelWithComma(group_, "txt_gp", entry.points, true);
 
 	Widget* const list = group_->getByName("img_log");
@@ -33,10 +31,10 @@ void SokkoBattleLogDetail::setParam(const Array* record)
 		const Ref<Widget> copy = model->clone();
 		GuildWarLogEntry::showLine(copy, "img_icon_skill1", "txt_log13", line);
 		place.y -= lineStep;
-		panels::add(list, copy, place);
+		ui::add(list, copy, place);
 	}
 	model->setVisible(false);
-	panels::setScrollHeight(group_->getByName("scroll_8_6_1_2"), list, lineStep * model->getAnchorPoint().y - place.y);
+	ui::setScrollHeight(group_->getByName("scroll_8_6_1_2"), list, lineStep * model->getAnchorPoint().y - place.y);
 }
 
 void SokkoBattleLogDetail::button_close()

@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogParts.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/kamostudioUtil/KiraIcon.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/MyUserData.h"
 
@@ -13,7 +13,7 @@ Ref<Self> Self::create(const Array* entry, int index, int status)
 	const Ref<Self> row(new Self(entry, index));
 	const bool isTall = row->entry_.needsTallRow;
 	row->setSize(0, isTall ? 240 : 200);
-	row->setParam(panels::load(isTall ? "8_1_1_sokko_before/log_pnl1" : "8_1_1_sokko_before/log_pnl2", "img_log_pnl1"),
+	row->setParam(ui::loadPanel(isTall ? "8_1_1_sokko_before/log_pnl1" : "8_1_1_sokko_before/log_pnl2", "img_log_pnl1"),
 	              status);
 	return row;
 }
@@ -30,9 +30,8 @@ void Self::setParam(Widget* panel, int status)
 
 void Self::setView(Widget* panel)
 {
-	static constexpr int sparkle = 5;
 	static constexpr std::size_t mostLines = 2;
-	entry_.show(panel, sparkle);
+	entry_.show(panel, KiraIcon::forThumbnails);
 	UIWidgetUtil::setLabelLinkButton(panel, "txt_log11", {this, &Self::onPlayer}, 0);
 	UIWidgetUtil::setLabelLinkButton(panel, "txt_log15", {this, &Self::onRival}, 0);
 	UIWidgetUtil::setLabelWithComma(panel, "txt_gp1", entry_.points, true);

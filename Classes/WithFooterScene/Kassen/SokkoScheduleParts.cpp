@@ -1,13 +1,12 @@
 #include "Classes/WithFooterScene/Kassen/SokkoScheduleParts.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 
 Ref<SokkoScheduleParts> SokkoScheduleParts::create(const ScheduleEntry& entry, bool isToCome)
 {
 	const Ref<SokkoScheduleParts> row = make<SokkoScheduleParts>();
-	row->setParam(panels::load("8_1_1_sokko_before/match_pnl1", "img_match_pnl1"), entry, isToCome);
+	row->setParam(ui::loadPanel("8_1_1_sokko_before/match_pnl1", "img_match_pnl1"), entry, isToCome);
 	return row;
 }
 

@@ -30,10 +30,7 @@ Ref<PageCell> BMissionCellUtil::createCellFactory(CellType type, int tag, Dictio
 	Ref<PageCell> cell = makeCell(type);
 	if (!cell)
 		return nullptr;
-	cell->setTag(tag);
-	cell->setParam(param);
-	cell->setParentLayerBackkeyInterface(page);
-	if (!cell->init())
+	if (!cell->setUp(tag, param, page))
 		LOG_WARNING("BMissionCellUtil::createCellFactory error?");
 	return cell;
 }

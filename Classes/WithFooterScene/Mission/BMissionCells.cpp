@@ -2,10 +2,9 @@
 
 #include "Classes/WithFooterScene/Mission/BMissionCellUtil.h"
 #include "Classes/WithFooterScene/Mission/BMissionTopLayer.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVAPIHelper.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 bool BMissionCellBase::takeContent()
@@ -77,7 +76,7 @@ void BMissionTopPanel::setCellOrder()
 void BMissionTopPanel::reload()
 {
 	static constexpr float roomForRows = 50; // in the layout
-	updateAll(rows_);
+	updateLayerWithCellBase(rows_);
 	UIWidgetCell::placeOrder(rows_, {-320, 0}, contentHeight_ - roomForRows, getContent());
 	if (Widget* const frame = getByName("img_mission11"))
 		frame->setSize(getCellSize());
@@ -98,7 +97,7 @@ void BMissionTopPanel::onPressBanner()
 	auto* const page = dynamic_cast<BMissionTopLayer*>(getParentLayerBackkeyInterface());
 	if (!page || comController::getDictParamInt(BMissionCellUtil::getDataPoolMission(getTag()), "open_status") == 0)
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	page->setDecidePanel(getTag());
 }
 
@@ -166,7 +165,7 @@ void BMissionDetailPanel::onRecieveButton()
 {
 	if (!BMissionCellUtil::getDataPoolAchievementData(getGoalID()))
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	QVAPIHelper::callAchievementReceiveReward(getGoalID(), {this, &BMissionDetailPanel::onReceived}, {}, -1);
 }
 

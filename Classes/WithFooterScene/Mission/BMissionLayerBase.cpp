@@ -2,8 +2,7 @@
 
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 void BMissionLayerBase::addCell(BMissionCellUtil::CellType type, int tag, float marginTop, float marginBottom,
                                 Dictionary* param)
@@ -14,8 +13,7 @@ void BMissionLayerBase::addCell(BMissionCellUtil::CellType type, int tag, float 
 Ref<Dictionary> BMissionLayerBase::makePanelParam(std::string_view layout)
 {
 	Ref<Dictionary> param = Dictionary::create();
-	param->set("widget",
-	           UIWidgetUtil::widgetFromJsonFile(getLayoutFile("11_18_beginners_mission/" + std::string(layout))));
+	param->set("widget", ui::tryLoad("11_18_beginners_mission/" + std::string(layout)));
 	return param;
 }
 

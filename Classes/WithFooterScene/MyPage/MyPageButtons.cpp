@@ -1,19 +1,14 @@
 // Where the home page's buttons and banners lead.
+#include "Classes/WithFooterScene/Common/MedalShops.h"
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/DeviceAccess.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/QVDownloadManager.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
-
-static void playTap()
-{
-	SoundManager::sharedInstance()->playSE(se::button);
-}
 
 void MyPageLayer::initButtons()
 {
@@ -51,43 +46,43 @@ void MyPageLayer::initButtons()
 
 void MyPageLayer::onQuest()
 {
-	playTap();
+	ui::playTap();
 	setFooterPage(FooterPageID::questTop);
 }
 
 void MyPageLayer::onBattle()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callUnionBattle({this, &Self::open<FooterPageID::guildWarTop>}, {});
 }
 
 void MyPageLayer::onGacha()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callGachaInfo({this, &Self::open<FooterPageID::gachaTop>}, {}, -1);
 }
 
 void MyPageLayer::onMenu()
 {
-	playTap();
+	ui::playTap();
 	setFooterPage(FooterPageID::menu);
 }
 
 void MyPageLayer::onGuild()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callGuildTop({this, &Self::open<FooterPageID::guildTop>}, {}, -1);
 }
 
 void MyPageLayer::onMessage()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callGetMessageList({this, &Self::open<FooterPageID::inbox>}, {}, 0);
 }
 
 void MyPageLayer::onRank()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callGuildTop({this, &Self::openMembers}, {}, -1);
 }
 
@@ -102,13 +97,13 @@ void MyPageLayer::onMap()
 {
 	if (QVDataPool::getInstance().getInt("pc.is_tutorial") != 0)
 		return;
-	playTap();
+	ui::playTap();
 	setFooterPage(FooterPageID::conquestMap);
 }
 
 void MyPageLayer::onGuildLog()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callGetLogDetail({this, &Self::open<FooterPageID::guildLog>}, {}, 0);
 }
 
@@ -119,25 +114,25 @@ void MyPageLayer::onChat()
 
 void MyPageLayer::onMission()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callAchievement({this, &Self::open<FooterPageID::missionTop>}, {}, -1);
 }
 
 void MyPageLayer::onPresents()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callPresentList({this, &Self::open<FooterPageID::presentBox>}, {}, -1);
 }
 
 void MyPageLayer::onDeck()
 {
-	playTap();
+	ui::playTap();
 	setFooterPage(FooterPageID::warlordTop);
 }
 
 void MyPageLayer::onNews()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callCheckInfo({this, &Self::showNewsPage}, {this, &Self::callCheckInfoError}, -1);
 }
 
@@ -158,7 +153,7 @@ void MyPageLayer::onBanner(Widget* button)
 		return;
 	const int param = comController::getDictParamInt(entry, "banner_param");
 	LOG_INFO("action=%s,param=%d", action->c_str(), param);
-	playTap();
+	ui::playTap();
 	if (spPageBehavior->onAction(*action, param, "")) {
 		LOG_INFO("共通クラスで処理した");
 		return;
@@ -188,29 +183,23 @@ void MyPageLayer::onBanner(Widget* button)
 
 void MyPageLayer::onCastle()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callCreateRaidIndex({this, &Self::open<FooterPageID::castleTop>}, {}, -1);
 }
 
 void MyPageLayer::onInvite()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callInviteInfo({this, &Self::open<FooterPageID::inviteCode>}, {}, -1);
 }
 
 void MyPageLayer::onExchange()
 {
-	playTap();
+	ui::playTap();
 	QVAPIHelper::callExchangeMedalShopList({this, &Self::onExchangeShops}, {}, -1);
 }
 
 void MyPageLayer::onExchangeShops()
 {
-	const Array* const shops = QVDataPool::getInstance().getArray("medal_shop_list");
-	if (!shops || shops->isEmpty()) {
-		LOG_INFO("no shop list");
-		return;
-	}
-	const int first = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
-	QVAPIHelper::callExchangePrizeList(first, {this, &Self::open<FooterPageID::medalExchange>}, {}, -1);
+	callFirstShopPrizeList({this, &Self::open<FooterPageID::medalExchange>});
 }

@@ -2,13 +2,12 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/TitleScene/LoginBonusScene.h"
+#include "Classes/WithFooterScene/Common/Camp/GuildTickerLayer.h"
+#include "Classes/WithFooterScene/Common/Camp/UnitAvatarFieldLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Guild/GuildTickerLayer.h"
-#include "Classes/WithFooterScene/Guild/UnitAvatarFieldLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/org/ScrollBar.h"
 #include "device/Options.h"
 #include "engine/base/Notices.h"
@@ -19,6 +18,7 @@
 #include "model/CardData.h"
 #include "model/DeckData.h"
 #include "model/GuildData.h"
+#include "model/Records.h"
 #include "net/DeviceAccess.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
@@ -26,36 +26,12 @@
 #include "util/FileResource.h"
 #include "util/comController.h"
 
-
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
-
-static std::string textOf(const Dictionary* record, std::string_view key)
-{
-	return comController::getDictParamString(record, key).value_or("");
-}
-
-static void setBlinking(Widget* sign, bool on)
-{
-	if (!sign)
-		return;
-	sign->stopAllActions();
-	sign->setVisible(on);
-	if (on)
-		sign->runAction(MyPageLayer::createBlinkAction());
-}
-
 void MyPageLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneInfomationEventObserver::onEnterTransitionDidFinish();
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 
-	const Ref<LayoutGroup> group = LayoutGroup::create();
-	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("2_1_mypage")))
-		group->addWidget(layout);
-	addChild(group, 0, rootTag);
+	const Ref<LayoutGroup> group = ui::addLayout(*this, "2_1_mypage", 0, rootTag);
 	UIWidgetUtil::setImage(group, "img_background", FileResource::getBackGround());
 
 	makeRoom(initTopBanner());
@@ -78,14 +54,14 @@ void MyPageLayer::start()
 	static constexpr float delay = 0.2f;
 	setTouchSceneEnabled(false);
 
-	const Array* const bonuses = pool().getArray("login_bonus");
+	const Array* const bonuses = dataPool().getArray("login_bonus");
 	if (bonuses && !bonuses->isEmpty()) {
 		scheduleOnce({this, &MyPageLayer::startLoginBonus}, delay);
 		return;
 	}
 	startupStep_ = 0;
 	scheduleOnce({this, &MyPageLayer::checkDialog}, delay);
-	if (const int level = pool().getInt("pc.level"); level > 0)
+	if (const int level = dataPool().getInt("pc.level"); level > 0)
 		KamoronExt::DeviceAccess::submitGooglePlayLeaderboards(device::options::leaderboard.get(), level);
 	setInfomationEvent();
 	notices::observe("EVENT_CLOSE_INFOMATION", {this, &MyPageLayer::endInfomationCheckDialog});
@@ -127,7 +103,7 @@ float MyPageLayer::initTopBanner()
 {
 	static constexpr float left = 309, top = 28, foot = 24;
 
-	const Array* const entries = pool().getArray("campaigns.top_banner");
+	const Array* const entries = dataPool().getArray("campaigns.top_banner");
 	if (!entries) {
 		LOG_INFO("バナーなし?");
 		return 0;
@@ -162,7 +138,7 @@ float MyPageLayer::fillBanner(Widget& banner, Dictionary* entry, bool isLast)
 {
 	static constexpr float step = 145, frameMargin = 12, textMargin = 15, borderGap = 3;
 
-	const std::string path = FileResource::getRotateBanner(textOf(entry, "banner_file"));
+	const std::string path = FileResource::getRotateBanner(Records::getText(entry, "banner_file"));
 	const Ref<Texture> picture = path.empty() ? nullptr : textures::load(path);
 	const int height = picture ? picture->getHeight() : usualBannerHeight;
 	const int extra = height - usualBannerHeight;
@@ -181,7 +157,7 @@ float MyPageLayer::fillBanner(Widget& banner, Dictionary* entry, bool isLast)
 
 	float balloonHeight = 0;
 	if (Widget* const balloon = banner.getByName("img_balloon")) {
-		const Size text = replaceBannerText(banner, textOf(entry, "top_balloon_text"));
+		const Size text = replaceBannerText(banner, Records::getText(entry, "top_balloon_text"));
 		if (text.height > 0) {
 			balloonHeight = text.height + textMargin;
 			balloon->setSize(balloon->getSize().width, balloonHeight);
@@ -283,12 +259,12 @@ void MyPageLayer::initGuild()
 	LayoutGroup* const group = getRootLayer();
 
 	UIWidgetUtil::setVisible(group, "img_column_guild", false);
-	UIWidgetUtil::setLabel(group, "txt_number_rank", pool().getInt("pc.power_ranking_in_guild"));
+	UIWidgetUtil::setLabel(group, "txt_number_rank", dataPool().getInt("pc.power_ranking_in_guild"));
 	UIWidgetUtil::setLabel(group, "txt_guild_name", guild ? guild->name() : "");
 	auto* const name = group->getByName<TextWidget>("txt_guild_name");
 	UIWidgetUtil::setTextLinkUnderBar(name);
 	Widget* const badge = getSign("txt_guild_name", "img_badge_mini");
-	setBlinking(badge, pool().getInt("guild_request_count") >= 1);
+	ui::setBlinking(badge, dataPool().getInt("guild_request_count") >= 1);
 	if (badge)
 		badge->setPositionX(std::min(name->getSize().width - badge->getSize().width / 2, rightmostBadge));
 
@@ -312,7 +288,7 @@ void MyPageLayer::initLobby(const GuildData* guild)
 
 	if (getWithFooterSceneNowPageID() == FooterPageID::tutorialWelcomeHome)
 		return;
-	const Ref<GuildTickerLayer> news = GuildTickerLayer::createWithLogList(pool().getArray("guild.log_list"));
+	const Ref<GuildTickerLayer> news = GuildTickerLayer::createWithLogList(dataPool().getArray("guild.log_list"));
 	news->setPosition(newsPlace);
 	base->addNode(news);
 }
@@ -326,16 +302,16 @@ void MyPageLayer::initBalloons()
 		UIWidgetUtil::setVisible(button, "img_info", false);
 		UIWidgetUtil::setVisible(button, "img_date", false);
 	}
-	setBalloonText("btn_quest", pool().getString("top_balloon_text.quest").value_or(""), "");
-	setBalloonText("btn_gacha", pool().getString("top_balloon_text.gacha").value_or(""), "");
+	setBalloonText("btn_quest", dataPool().getString("top_balloon_text.quest").value_or(""), "");
+	setBalloonText("btn_gacha", dataPool().getString("top_balloon_text.gacha").value_or(""), "");
 
-	const Dictionary* const war = pool().getDictionary("gvg_info");
+	const Dictionary* const war = dataPool().getDictionary("gvg_info");
 	if (!war)
 		return;
 	const auto getDate = [war](const char* key) {
 		return AppUtil::dateToString(comController::getDictParamLongLongInt(war, key));
 	};
-	setBalloonText("btn_battle", textOf(war, "balloon_text"),
+	setBalloonText("btn_battle", Records::getText(war, "balloon_text"),
 	               comController::getDictParamInt(war, "is_league_ongoing") != 0
 	                   ? getDate("current_league_begin") + "〜" + getDate("current_league_end")
 	                   : getDate("next_league_begin") + "開戦!");
@@ -354,7 +330,7 @@ void MyPageLayer::setBalloonText(std::string_view buttonName, const std::string&
 			words = createColorBalloonText("LvUPで", text, "");
 		} else {
 			const std::string red =
-			    buttonName == "btn_battle" ? pool().getString("gvg_info.balloon_text_red").value_or("") : "";
+			    buttonName == "btn_battle" ? dataPool().getString("gvg_info.balloon_text_red").value_or("") : "";
 			const std::size_t at = red.empty() ? std::string::npos : text.find(red);
 			words = at == std::string::npos
 			            ? createColorBalloonText(text, "", "")
@@ -417,12 +393,12 @@ Widget* MyPageLayer::getSign(std::string_view button, std::string_view sign) con
 
 void MyPageLayer::updateIcons()
 {
-	const int presents = pool().getInt("present.available_num");
-	setBlinking(getSign("btn_present_box", "img_badge_middle_1"), presents >= 1);
+	const int presents = dataPool().getInt("present.available_num");
+	ui::setBlinking(getSign("btn_present_box", "img_badge_middle_1"), presents >= 1);
 	UIWidgetUtil::setLabelWithComma(getRootLayer(), "txt_badge_2", presents, true);
 
-	UIWidgetUtil::setVisible(getRootLayer(), "btn_news", pool().isReview() <= 0);
-	setBlinking(getSign("btn_news", "img_badge_mini"), pool().getInt("is_new_info") == 1);
+	UIWidgetUtil::setVisible(getRootLayer(), "btn_news", dataPool().isReview() <= 0);
+	ui::setBlinking(getSign("btn_news", "img_badge_mini"), dataPool().getInt("is_new_info") == 1);
 }
 
 void MyPageLayer::initTips()
@@ -431,27 +407,25 @@ void MyPageLayer::initTips()
 	LayoutGroup* const group = getRootLayer();
 
 	const bool isLesson = SceneController::sharedController().isTutorialStatusDorvelWithFooterScene();
-	setBlinking(getSign("btn_battle", "img_tip"), isLesson);
+	ui::setBlinking(getSign("btn_battle", "img_tip"), isLesson);
 	if (isLesson)
 		for (const char* const name : {"img_info", "img_date"})
 			if (Widget* const hidden = getSign("btn_battle", name))
 				hidden->setVisible(false);
 
-	setBlinking(getSign("btn_message", "img_tip"), pool().getInt("is_new_message") == 1);
-	setBlinking(getSign("btn_map", "img_tip"), pool().getInt("is_map_alert") == 1);
-	setBlinking(getSign("btn_mission", "img_tip"), pool().getInt("pc.achievement_balloon") != 0);
-	setBlinking(getSign("btn_other", "img_tip"), pool().getInt("pc.achievement_balloon") > 0 || hasMenuNews());
-	setBlinking(getSign("btn_chat", "img_tip"), true);
+	ui::setBlinking(getSign("btn_message", "img_tip"), dataPool().getInt("is_new_message") == 1);
+	ui::setBlinking(getSign("btn_map", "img_tip"), dataPool().getInt("is_map_alert") == 1);
+	ui::setBlinking(getSign("btn_mission", "img_tip"), dataPool().getInt("pc.achievement_balloon") != 0);
+	ui::setBlinking(getSign("btn_other", "img_tip"), dataPool().getInt("pc.achievement_balloon") > 0 || hasMenuNews());
+	ui::setBlinking(getSign("btn_chat", "img_tip"), true);
 	setChatBlink(false);
 	UIWidgetUtil::setGuildLogBlink(group);
 
 	Widget* const quest = group->getByName("btn_quest");
-	const int level = pool().getInt("pc.level");
-	if (quest && pool().getInt("pc.is_tutorial") == 0 && level < beginnersBelow) {
+	const int level = dataPool().getInt("pc.level");
+	if (quest && dataPool().getInt("pc.is_tutorial") == 0 && level < beginnersBelow) {
 		static constexpr float size = 0.66f;
-		const Ref<Armature> glow = AnimeLoader::create(FileResource::getAnimetionFileDirectory() +
-		                                               "6_2_1_button_anim/6_2_1_button_anim.ExportJson")
-		                               ->createArmature();
+		const Ref<Armature> glow = AnimeLoader::create(getAnimeFile("6_2_1_button_anim"))->createArmature();
 		glow->setScale(size);
 		glow->play("anim2_1", Armature::Loop::yes);
 		quest->addNode(glow);
@@ -460,15 +434,15 @@ void MyPageLayer::initTips()
 
 bool MyPageLayer::hasMenuNews()
 {
-	return pool().getInt("guild_request_count") > 0 || pool().getInt("direct_skill.can_levelup") == 1 ||
-	       pool().getInt("guild_scouted_count") > 0;
+	return dataPool().getInt("guild_request_count") > 0 || dataPool().getInt("direct_skill.can_levelup") == 1 ||
+	       dataPool().getInt("guild_scouted_count") > 0;
 }
 
 void MyPageLayer::updateMainLayerView()
 {
 	const bool isNew = hasMenuNews();
 	LOG_INFO("update menu mark %d", isNew);
-	setBlinking(getSign("btn_other", "img_tip"), isNew);
+	ui::setBlinking(getSign("btn_other", "img_tip"), isNew);
 }
 
 void MyPageLayer::setChatBlink(bool blink)

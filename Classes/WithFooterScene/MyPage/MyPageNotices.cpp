@@ -1,13 +1,13 @@
 // The day's notices on the home page, one after another.
-#include "Classes/WithFooterScene/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/Common/PlayerRows.h"
 #include "Classes/WithFooterScene/Gatya/Popups/GachaNewCardAnimeLayer.h"
 #include "Classes/WithFooterScene/Guild/RecommendedGuildPopupLayer.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
@@ -21,16 +21,11 @@
 #include "util/FileResource.h"
 #include "util/comController.h"
 
-static const char closeButton[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1";
-
-static QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
+static const std::string closeButton = getButtonNotice(1);
 
 static std::string getText(std::string_view path)
 {
-	return pool().getString(path).value_or("");
+	return dataPool().getString(path).value_or("");
 }
 
 /// In order. Each answers whether it shows something that will call `checkDialog` when it is closed.
@@ -80,14 +75,14 @@ static bool showDialog(const Ref<DialogLayer>& dialog)
 
 bool MyPageLayer::showBeginnerCampaign()
 {
-	return pool().getInt("rookie_disp_flag") != 0 &&
+	return dataPool().getInt("rookie_disp_flag") != 0 &&
 	       openPopup("1_6_beginner", {this, &Self::onCloseBeginnerCheerCampaignDialog});
 }
 
 bool MyPageLayer::showGachaAdvertise()
 {
 	static constexpr int popupTag = 16032301;
-	const Array* const gachas = pool().getArray("cost_gacha_dialog");
+	const Array* const gachas = dataPool().getArray("cost_gacha_dialog");
 	if (!gachas || gachas->isEmpty() || !openPopup("1_5_gacha_kiseki_pop", {this, &Self::onCloseGachaAdvertiseDialog}))
 		return false;
 
@@ -125,7 +120,7 @@ void MyPageLayer::closePopup(const Object* sender)
 	if (!popup_ || !popup_->isOwnButton(sender))
 		return;
 	notices::ignore(this, closeButton);
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	popup_->closePopup(-1);
 	popup_ = nullptr;
 	checkDialog();
@@ -135,20 +130,20 @@ void MyPageLayer::closePopup(const Object* sender)
 
 bool MyPageLayer::showMile()
 {
-	const auto title = pool().getString("mile_dialog_title"), text = pool().getString("mile_dialog_text");
+	const auto title = dataPool().getString("mile_dialog_title"), text = dataPool().getString("mile_dialog_text");
 	return title && text && !(title->empty() && text->empty()) &&
 	       showDialog(DialogLayer::createOKMiddle(*title, *text, {this, &Self::checkDialog}));
 }
 
 bool MyPageLayer::showFriendship()
 {
-	const auto text = pool().getString("friendship_info.text");
+	const auto text = dataPool().getString("friendship_info.text");
 	return text && showDialog(DialogLayer::createOKMiddle("友情ポイント獲得", *text, {this, &Self::checkDialog}));
 }
 
 bool MyPageLayer::showSystemMessage()
 {
-	const Array* const messages = pool().getArray("system_message_list");
+	const Array* const messages = dataPool().getArray("system_message_list");
 	if (!messages || messages->isEmpty())
 		return false;
 	const Dictionary* const first = comController::getArrayParamDict(messages, 0);
@@ -159,21 +154,21 @@ bool MyPageLayer::showSystemMessage()
 
 bool MyPageLayer::showCollaboReward()
 {
-	if (pool().getInt("is_scheme_param_invalid") == 1)
+	if (dataPool().getInt("is_scheme_param_invalid") == 1)
 		KamoronExt::DeviceAccess::resetURLSchemeOpenQuery();
 
 	const std::string text = getText("collabo_reward_dialog_text"), title = getText("collabo_reward_dialog_title");
 	if (text.empty())
 		return false;
 	KamoronExt::DeviceAccess::resetURLSchemeOpenQuery();
-	pool().getPoolDictionary()->set("collabo_reward_dialog_text", ""); // once only
+	dataPool().getPoolDictionary()->set("collabo_reward_dialog_text", ""); // once only
 	return showDialog(
 	    DialogLayer::createClose(title.empty() ? "報酬を受け取りました" : title, text, {this, &Self::checkDialog}));
 }
 
 bool MyPageLayer::showGuildChange()
 {
-	return pool().getInt("is_guild_changed") == 1 &&
+	return dataPool().getInt("is_guild_changed") == 1 &&
 	       showDialog(DialogLayer::createOKMiddle(
 	           "ギルド移籍が完了しました！",
 	           "ギルドの移籍が完了しました。\nまずは新しいメンバーに\nチャットであいさつしてみましょう。",
@@ -184,14 +179,14 @@ bool MyPageLayer::showGuildChange()
 
 bool MyPageLayer::showNews()
 {
-	const Dictionary* const player = pool().getDictionary("pc");
-	if (pool().isReview() > 0 || !player)
+	const Dictionary* const player = dataPool().getDictionary("pc");
+	if (dataPool().isReview() > 0 || !player)
 		return false;
 	if (comController::getDictParamInt(player, "is_tutorial") != 0) {
 		LOG_INFO("FooterSceneMainLayerBase::keyBackClicked() チュートリアル中");
 		return false;
 	}
-	if (!pool().firstView())
+	if (!dataPool().firstView())
 		return false;
 	QVAPIHelper::callCheckInfo({this, &Self::showNewsPage}, {this, &Self::callCheckInfoError}, -1);
 	return true;
@@ -213,7 +208,7 @@ void MyPageLayer::endInfomationCheckDialog()
 
 bool MyPageLayer::showMugenReturn()
 {
-	const int isInterrupted = pool().getInt("mugen_return");
+	const int isInterrupted = dataPool().getInt("mugen_return");
 	LOG_INFO("無限復帰 %d", isInterrupted);
 	if (isInterrupted != 1)
 		return false;
@@ -242,8 +237,8 @@ void MyPageLayer::onMugenReturnError()
 {
 	static constexpr int seriesIsOver = 2501;
 	const std::string title = getText("error_title"), text = getText("error_text");
-	if (pool().getErrorCode() == seriesIsOver)
-		pool().getPoolDictionary()->set("union_win_streak", 0);
+	if (dataPool().getErrorCode() == seriesIsOver)
+		dataPool().getPoolDictionary()->set("union_win_streak", 0);
 	if (!showDialog(DialogLayer::createOKMiddle(title, text, {this, &Self::checkDialog})))
 		checkDialog();
 }
@@ -260,7 +255,7 @@ void MyPageLayer::onMugenReset()
 		checkDialog();
 }
 
-// --- notices whose popups belong to other screens --------------------------------------------------------------------
+// --- cheers, new cards, recommendations ------------------------------------------------------------------------------
 
 bool MyPageLayer::showBeginnerCheer()
 {
@@ -276,7 +271,7 @@ bool MyPageLayer::showNewCard()
 		return false;
 	const Ref<GachaNewCardAnimeLayer> announcement = GachaNewCardAnimeLayer::createWithMyPage();
 	announcement->setEndCallback({this, &Self::checkDialog});
-	Stage::get().getRunningScene()->addChild(announcement);
+	ui::addToScene(announcement);
 	return true;
 }
 
@@ -284,8 +279,8 @@ bool MyPageLayer::showRecommended()
 {
 	static constexpr float delay = 0.2f;
 	const bool hasPlayer =
-	    pool().getInt("is_recommend_player") == 1 && !PlayerRows::at("friend.recommend_list").empty();
-	if (!pool().isRecommendedActive() || (pool().getInt("is_recommend_guild") != 1 && !hasPlayer))
+	    dataPool().getInt("is_recommend_player") == 1 && !PlayerRows::at("friend.recommend_list").empty();
+	if (!dataPool().isRecommendedActive() || (dataPool().getInt("is_recommend_guild") != 1 && !hasPlayer))
 		return false;
 	scheduleOnce({this, &Self::openRecommended}, delay);
 	return true;
@@ -294,9 +289,9 @@ bool MyPageLayer::showRecommended()
 void MyPageLayer::openRecommended()
 {
 	Ref<RecommendedPlayerPopupLayer> popup;
-	if (pool().getInt("is_recommend_guild") == 1) {
+	if (dataPool().getInt("is_recommend_guild") == 1) {
 		const Ref<RecommendedGuildPopupLayer> guildPopup = RecommendedGuildPopupLayer::create();
-		guildPopup->setGuildData(GuildData::create(pool().getDictionary("other_guild"), false));
+		guildPopup->setGuildData(GuildData::create(dataPool().getDictionary("other_guild"), false));
 		popup = guildPopup;
 	} else if (const PlayerRows::Users players = PlayerRows::at("friend.recommend_list"); !players.empty()) {
 		popup = RecommendedPlayerPopupLayer::create();

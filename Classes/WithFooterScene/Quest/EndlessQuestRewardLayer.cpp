@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Quest/EndlessQuestRewardLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Quest/EndlessQuestRewardParts.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -32,8 +31,8 @@ float EndlessQuestRewardLayer::addRankingBlocks()
 	static constexpr float belowTitle = 60, step = 164;
 	float height = 0;
 	for (const Ref<Dictionary>& record : Records::at("endless_ranking_rewards")) {
-		panels::add(find("img_reward_list"), EndlessQuestRewardParts::createWithRankingDic(record),
-		            {0, -belowTitle - height});
+		ui::add(find("img_reward_list"), EndlessQuestRewardParts::createWithRankingDic(record),
+		        {0, -belowTitle - height});
 		height += step;
 	}
 	return std::max(height - step, 0.f); // the layout has room for one
@@ -44,19 +43,19 @@ void EndlessQuestRewardLayer::addPointPanels(float rankingHeight)
 	static constexpr float step = 150;
 	Widget* const list = find("img_endless_reward");
 	Widget* const mark = find("img_reward_dummy");
-	const Point first = panels::takePlace(mark);
-	panels::remove(find("img_reward_dummy2"));
+	const Point first = ui::hideMark(mark);
+	ui::remove(find("img_reward_dummy2"));
 
 	const int reached = QVDataPool::getInstance().getInt("endless.achieve");
 	float height = 0;
 	for (const Ref<Dictionary>& record : Records::at("endless_rewards")) {
 		LOG_DEBUG("history posy:%f", double(first.y - height));
-		panels::add(list, EndlessQuestRewardParts::createWithPointDic(record, reached), {first.x, first.y - height});
+		ui::add(list, EndlessQuestRewardParts::createWithPointDic(record, reached), {first.x, first.y - height});
 		height += step;
 	}
 
-	panels::moveDown(list, rankingHeight);
-	panels::setHeight(list, height + panels::getHeight(mark) / 2);
-	panels::setScrollHeight(find("scroll_3_endless"), find("img_all"),
-	                        height + footerRoom - panels::getPlace(list).y - first.y);
+	ui::moveBy(list, {0, -rankingHeight});
+	ui::setHeight(list, height + ui::getHeight(mark) / 2);
+	ui::setScrollHeight(find("scroll_3_endless"), find("img_all"),
+	                    height + footerRoom - ui::getPlace(list).y - first.y);
 }

@@ -1,13 +1,12 @@
 #include "Classes/WithFooterScene/Quest/EndlessQuestRewardParts.h"
 
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "util/comController.h"
 
 /// The panel of one of the reward pages' layouts; an empty one when the file is missing.
 static Ref<Widget> loadPanel(const std::string& layout)
 {
-	const Ref<Widget> root = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("8_6_2_sokko_reward/" + layout));
+	const Ref<Widget> root = ui::tryLoad("8_6_2_sokko_reward/" + layout);
 	if (!root || root->getWidgets().empty())
 		return Widget::create();
 	Ref<Widget> panel = root->getWidgets().front();
@@ -15,10 +14,10 @@ static Ref<Widget> loadPanel(const std::string& layout)
 	return panel;
 }
 
-static Ref<Dictionary> describe(const std::vector<Reward>& rewards)
+static Ref<Dictionary> describe(const std::vector<Goods>& rewards)
 {
 	Ref<Dictionary> input = Dictionary::create();
-	input->set("rewards", Reward::describe(rewards, Reward::presentName));
+	input->set("rewards", Goods::describe(rewards, Goods::presentName));
 	return input;
 }
 
@@ -41,7 +40,7 @@ Ref<EndlessQuestRewardParts> EndlessQuestRewardParts::createWithRankingDic(const
 	const int first = comController::getDictParamInt(record, "rank_min"),
 	          last = comController::getDictParamInt(record, "rank_max");
 
-	const Ref<Dictionary> input = describe(Reward::listOf(isWhole ? record : nullptr));
+	const Ref<Dictionary> input = describe(Goods::listOf(isWhole ? record : nullptr));
 	input->set("rank_min", first);
 	input->set("rank_max", last);
 	Ref<EndlessQuestRewardParts> block = make<EndlessQuestRewardParts>();
@@ -59,8 +58,8 @@ Ref<EndlessQuestRewardParts> EndlessQuestRewardParts::createWithPointDic(const D
 		amount->setName("txt_reward12"); // as all other rows of rewards call it
 	UIWidgetUtil::setVisible(panel, "img_sumi", reached >= points);
 
-	std::vector<Reward> rewards = Reward::listOf(record);
-	std::erase_if(rewards, [](const Reward& reward) { return reward.id == 0; });
+	std::vector<Goods> rewards = Goods::listOf(record);
+	std::erase_if(rewards, [](const Goods& reward) { return reward.id == 0; });
 	Ref<EndlessQuestRewardParts> block = make<EndlessQuestRewardParts>();
 	block->setPanel(panel, describe(rewards), lines);
 	return block;

@@ -1,7 +1,7 @@
 // One block of the endless quest's rewards: what a range of ranks brings, or what so many points do.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/RankingRewardParts.h"
+#include "Classes/WithFooterScene/Common/Goods/RankingRewardParts.h"
 
 class EndlessQuestRewardParts : public RankingRewardParts {
 public:

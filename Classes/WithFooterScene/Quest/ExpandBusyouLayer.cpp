@@ -3,8 +3,7 @@
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Stage.h"
@@ -69,7 +68,7 @@ void ExpandBusyouLayer::onClose()
 void ExpandBusyouLayer::onMenu()
 {
 	if (box_ == Box::warlords)
-		SoundManager::sharedInstance()->playSE(se::button);
+		ui::playTap();
 	openWarlordMenu();
 }
 
@@ -84,7 +83,7 @@ void ExpandBusyouLayer::openWarlordMenu()
 
 void ExpandBusyouLayer::onExpand()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	const int limit = CardData::getCardDataCountMax();
 	if (limit >= largestBox) {
 		DialogLayer::createOKMiddle("武将枠最大",

@@ -1,11 +1,9 @@
 #include "Classes/WithFooterScene/Quest/ForeignPlayerList.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/Select/SortDialog2.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
-#include "engine/scene/Stage.h"
+#include "Classes/WithFooterScene/Common/SortDialog2.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/ZKNetConnection.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 static constexpr int tablePriority = -1, rowPriority = -2;
@@ -54,8 +52,7 @@ bool ForeignPlayerList::init(Size size, Point position, Widget* controls, SaveTy
 		                                attribute);
 	UIWidgetUtil::setButtonSelector(controls, "btn_sort", {this, &ForeignPlayerList::onSort});
 
-	const Ref<Widget> file =
-	    UIWidgetUtil::widgetFromJsonFile(getLayoutFile("3_3_1_foreignplayer/3_3_1_foreignplayer_parts"));
+	const Ref<Widget> file = ui::tryLoad("3_3_1_foreignplayer/3_3_1_foreignplayer_parts");
 	if (const Widget* const row = WidgetTree(file).find("img_foreignplayer_0"))
 		rowTemplate_ = row->clone();
 	else
@@ -95,7 +92,7 @@ void ForeignPlayerList::clearParts()
 
 void ForeignPlayerList::onFilter(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	order_.filter = button->getTag();
 	setDispItem();
 	updateLayer();
@@ -106,7 +103,7 @@ void ForeignPlayerList::onSort()
 	if (sortDialog_)
 		return;
 	const Ref<SortDialog2> dialog = SortDialog2::create(sortNames_, {this, &ForeignPlayerList::onSortChosen});
-	Stage::get().getRunningScene()->addChild(dialog);
+	ui::addToScene(dialog);
 	sortDialog_ = dialog.get();
 }
 
@@ -158,13 +155,13 @@ void ForeignPlayerList::updateLayer()
 
 Ref<TableCell> ForeignPlayerList::tableCellAtIndex(TableView* table, int index)
 {
-	const auto [cell, row] = takeLayoutCell(*table, *rowTemplate_, {320, 85}, rowPriority);
-	parts_[shown_[index]]->updateLayer(row->getRoot(), index, now_);
+	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {320, 85}, rowPriority);
+	parts_[shown_[index]]->updateLayer(row, index, now_);
 	return cell;
 }
 
 LayoutGroup* ForeignPlayerList::getCellUILayer(int row) const
 {
 	const TableCell* const cell = table_->getCell(row);
-	return cell ? cell->getChildByTag<LayoutGroup>(LayoutCell::groupTag) : nullptr;
+	return cell ? cell->getChildByTag<LayoutGroup>(ui::Cell::groupTag) : nullptr;
 }

@@ -1,12 +1,11 @@
 #include "Classes/WithFooterScene/Quest/ForeignPlayerListPartsData.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/CardRules.h"
 #include "model/ElapsedTime.h"
 #include "net/QVAPIHelper.h"
-#include "sound/SoundManager.h"
 #include "util/FileResource.h"
 
 /// What the helper is to the player ("social_status"). Nobody stands behind a borrowed soldier.
@@ -118,13 +117,13 @@ void ForeignPlayerListPartsData::updateLayerLogin(Widget* row, std::int64_t now)
 
 void ForeignPlayerListPartsData::onSelect()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	select_(this);
 }
 
 void ForeignPlayerListPartsData::onBusyou()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (details_)
 		return;
 	const Ref<BusyouInfoLayer> details = BusyouInfoLayer::create_back(card_.get());
@@ -135,7 +134,7 @@ void ForeignPlayerListPartsData::onBusyou()
 
 void ForeignPlayerListPartsData::onPlayerName()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (resetsFirst_ && StreakReset::isResetMugenSokko())
 		streakReset_->ask({this, &ForeignPlayerListPartsData::askForProfile});
 	else

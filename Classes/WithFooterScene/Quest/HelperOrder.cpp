@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Quest/HelperOrder.h"
 
-#include "engine/storage/Files.h"
-#include "engine/storage/PropertyList.h"
 #include "model/CardData.h"
 #include "model/CardRules.h"
+#include "util/SettingsFile.h"
 #include "util/comController.h"
 
 #include <array>
@@ -77,16 +76,13 @@ static constexpr int fileVersion = 3;
 using Choices = std::array<HelperOrder, HelperOrder::saveTypeCount>;
 static std::optional<Choices> kept;
 
-static std::string getSettingsPath()
-{
-	return files::getWritableFolder() + "/foreignplayer_setting.conf";
-}
+static constexpr char settingsName[] = "foreignplayer_setting.conf";
 
 static Choices loadSettingDictionary()
 {
 	static constexpr int lastAttribute = 4;
 	Choices choices;
-	const Ref<Dictionary> file = propertyList::read(getSettingsPath());
+	const Ref<Dictionary> file = SettingsFile(settingsName).read();
 	if (comController::getDictParamInt(file, "VER") < fileVersion)
 		return choices;
 	const int count = std::min<int>(comController::getDictParamInt(file, "SAVETYPE_MAX"), HelperOrder::saveTypeCount);
@@ -119,18 +115,13 @@ void HelperOrder::saveSettingDictionary()
 {
 	if (!kept)
 		return;
-	const std::string path = getSettingsPath();
-	Ref<Dictionary> file = propertyList::read(path);
-	if (!file)
-		file = Dictionary::create();
+	const SettingsFile store(settingsName);
+	const Ref<Dictionary> file = store.read();
 	file->set("VER", fileVersion);
 	file->set("SAVETYPE_MAX", int(saveTypeCount));
 	for (int i = 0; i < saveTypeCount; ++i) {
 		file->set(format("filter_%d", i), kept->at(i).filter);
 		file->set(format("sort_%d", i), kept->at(i).sort);
 	}
-	if (propertyList::write(*file, path))
-		LOG_INFO("busyou-list setting save success:%s", path.c_str());
-	else
-		LOG_ERROR("busyou-list setting save failed:%s", path.c_str());
+	store.write(*file);
 }

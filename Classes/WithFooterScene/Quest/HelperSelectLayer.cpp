@@ -1,12 +1,14 @@
 #include "Classes/WithFooterScene/Quest/HelperSelectLayer.h"
 
-#include "Classes/Debug/DataPoolTest.h"
+#include "Classes/Debug/Data/DataPoolTest.h"
+#include "Classes/Debug/Data/FixData.h"
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/SortSelectPopupLayer.h"
 #include "engine/base/Notices.h"
 #include "net/QVAPIHelper.h"
@@ -23,9 +25,8 @@ bool HelperSelectLayer::init()
 	static constexpr int tableTag = 123;
 	if (!FooterSceneMainLayerBase::init())
 		return false;
-	layout_ = loadLayoutGroup("3_3_1_foreignplayer");
-	addChild(layout_);
-	rowTemplate_ = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("3_3_1_foreignplayer/3_3_1_foreignplayer_parts"));
+	layout_ = ui::addLayout(*this, "3_3_1_foreignplayer");
+	rowTemplate_ = ui::tryLoad("3_3_1_foreignplayer/3_3_1_foreignplayer_parts");
 	makeRows();
 
 	if (Widget* const mark = layout_->getByName("Scroll_friend"))
@@ -57,6 +58,7 @@ void HelperSelectLayer::makeRows()
 
 void HelperSelectLayer::setParam(Dictionary* param)
 {
+	static constexpr float belowTallHeader = -46;
 	FooterSceneMainLayerBase::setParam(param);
 	battleMode_ = parseInt(SceneController::sharedController().getSelectBattleMode().value_or(""));
 	DataPoolTest::sharedInstance().getSukettoListTest();
@@ -64,6 +66,9 @@ void HelperSelectLayer::setParam(Dictionary* param)
 	for (const char* button : {"btn_deckchange", "btn_sort_a1", "btn_sort_b1"})
 		UIWidgetUtil::disable(UIWidgetUtil::getButtonWidget(layout_, button));
 	UIWidgetUtil::setVisible(layout_, "pnl_test", true);
+	UIWidgetUtil::setVisible(layout_, "btn_sort", false);
+	if (Widget* const controls = layout_->getByName("pnl_controls"))
+		controls->setPositionY(belowTallHeader);
 	const Callback<Widget*> chooser(this, &HelperSelectLayer::onChooser);
 	UIWidgetUtil::setButtonSelector(layout_, "btn_sort_a5", chooser, SortSelectPopupLayer::attributes);
 	UIWidgetUtil::setButtonSelector(layout_, "btn_sort_b7", chooser, SortSelectPopupLayer::parameters);
@@ -78,6 +83,7 @@ void HelperSelectLayer::onEnterTransitionDidFinish()
 		header.backPageID = FooterPageID::guildWarOpponent;
 	} else if (battleMode_ == questMode || battleMode_ == castleMode) {
 		header.setHeaderLayer("img_3_1_1");
+		header.updateLayerQuest();
 		header.backPageID = battleMode_ == questMode ? FooterPageID::questTop : FooterPageID::castleEnemy;
 	}
 	header.updateLayer();
@@ -99,11 +105,19 @@ void HelperSelectLayer::onChosen(Widget* button)
 
 // --- rows ------------------------------------------------------------------------------------------------------------
 
+/// The packed test table knows only some warlords; the others are the server's.
+static Ref<Dictionary> findCard(int id)
+{
+	if (fixData::readTable("CardData.json")->has(std::to_string(id)))
+		return DataPoolTest::getCardFixBattleData(id);
+	return QVDataPool::getInstance().getDictionary(format("st.card_data.%d", id));
+}
+
 Ref<TableCell> HelperSelectLayer::tableCellAtIndex(TableView* table, int index)
 {
-	const auto [cell, row] = takeLayoutCell(*table, *rowTemplate_, {320, 78}, -1);
+	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {320, 78}, -1);
 	const Dictionary* const helper = helpers_[index];
-	const Ref<Dictionary> card = DataPoolTest::getCardFixBattleData(comController::getDictParamInt(helper, "card_id"));
+	const Ref<Dictionary> card = findCard(comController::getDictParamInt(helper, "card_id"));
 	const int picture = comController::getDictParamInt(card, "gra_id"),
 	          unit = comController::getDictParamInt(card, "unit_id");
 
@@ -114,7 +128,8 @@ Ref<TableCell> HelperSelectLayer::tableCellAtIndex(TableView* table, int index)
 	                       : FilePath::existsFile(testPicture) ? testPicture
 	                                                           : FileResource::getFace(picture));
 	UIWidgetUtil::setImage(row, "img_unit", unit == 0 ? "" : FileResource::getUnitIcon(unit));
-	for (const char* unfilled : {"txt_busho_lv", "txt_busho_name", "img_evo_0", "img_evo_1", "img_evo_2"})
+	for (const char* unfilled : {"img_name_base", "txt_busho_lv", "txt_busho_name", "img_evo_0", "img_evo_1",
+	                             "img_evo_2", "txt_index_1", "txt_index_2", "txt_index_playtime"})
 		UIWidgetUtil::setVisible(row, unfilled, false);
 	UIWidgetUtil::setLabel(row, "txt_name", textOf(helper->get("player_name")));
 	UIWidgetUtil::setLabel(row, "txt_atk", textOf(helper->get("card_atk")));
@@ -152,15 +167,13 @@ void HelperSelectLayer::onProfile()
 	popup->setCardZukan(comController::getDictParamInt(record, "card_id"));
 	popup->setBackCallbackFunc({this, &HelperSelectLayer::onClose});
 	popup->setDialogWithViewName(getLayoutFile("3_3_2_busho_info"), spec);
-	if (record)
-		UIWidgetUtil::settingBusyouInfoIcon(popup->getLayoutGroup(), record);
 
 	Node& container = *getWithFooterScene()->getPopupContainer();
 	container.removeChildByTag(FooterPageID::testHelpers);
 	container.addChild(popup, 1, FooterPageID::testHelpers);
 	popup_ = popup.get();
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1", {this, &HelperSelectLayer::onStart});
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2", {this, &HelperSelectLayer::onClose});
+	notices::observe(getButtonNotice(1), {this, &HelperSelectLayer::onStart});
+	notices::observe(getButtonNotice(2), {this, &HelperSelectLayer::onClose});
 }
 
 void HelperSelectLayer::removePopup()
@@ -178,7 +191,7 @@ void HelperSelectLayer::onClose()
 
 void HelperSelectLayer::onStart()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	startIndicatorJni();
 	removePopup();
 

@@ -2,11 +2,10 @@
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/ItemData.h"
 #include "model/MyUserData.h"
-#include "sound/SoundManager.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
@@ -40,12 +39,12 @@ void PointRecoveryLayer::initLayer(const std::string& layout, std::vector<ShopIt
 	addChild(BackKeyBlock::create());
 	setBackKeyEnabled(true);
 
-	layout_ = loadLayoutGroup(layout);
+	layout_ = ui::loadGroup(layout);
 	layout_->setTouchPriority(windowPriority);
 	addChild(layout_);
 	for (const char* button : {"btn_back", "btn_close"})
 		UIWidgetUtil::setButtonSelector(layout_, button, {this, &PointRecoveryLayer::onClose});
-	rowTemplate_ = UIWidgetUtil::widgetFromJsonFile(getLayoutFile(layout + "/" + layout + "_parts"));
+	rowTemplate_ = ui::tryLoad(layout + "/" + layout + "_parts");
 	if (!rowTemplate_)
 		LOG_ERROR("m_partsWidget = NULL");
 
@@ -70,7 +69,7 @@ void PointRecoveryLayer::updateLayer()
 
 Ref<TableCell> PointRecoveryLayer::tableCellAtIndex(TableView* table, int index)
 {
-	const auto [cell, row] = takeLayoutCell(*table, *rowTemplate_, {0, 160}, rowPriority);
+	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {0, 160}, rowPriority);
 	const ShopItem& item = items_[index];
 	UIWidgetUtil::setImage(row, "img_icon", item.icon);
 	UIWidgetUtil::setLabel(row, "txt_spend_name", item.name);
@@ -87,7 +86,7 @@ void PointRecoveryLayer::onSelectParts(Widget* button)
 {
 	if (!std::exchange(isReady_, false))
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	choose(items_[button->getTag()]);
 }
 
@@ -105,7 +104,7 @@ void PointRecoveryLayer::onResultOK()
 
 void PointRecoveryLayer::onClose()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	removeFromParent();
 }
 

@@ -5,11 +5,10 @@
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Quest/QuestCircle.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Sprite.h"
-#include "engine/scene/Stage.h"
 #include "model/ChapterListData.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
@@ -35,8 +34,7 @@ bool QuestLayer::init()
 		ground->setColor({204, 204, 204});
 		addChild(ground);
 	}
-	layout_ = loadLayoutGroup("3_1_1_scenario_select");
-	addChild(layout_);
+	layout_ = ui::addLayout(*this, "3_1_1_scenario_select");
 	initLayer();
 	setInitScenario();
 	UIWidgetUtil::setVisible(layout_, "btn_beginner", false);
@@ -47,8 +45,7 @@ void QuestLayer::initLayer()
 {
 	static constexpr const char* files[] = {"3_1_1", "endless", "3_2_1"}; // by kind
 	for (std::size_t kind = 0; kind < templates_.size(); ++kind) {
-		templates_[kind] = UIWidgetUtil::widgetFromJsonFile(
-		    getLayoutFile(format("3_1_1_scenario_select/%s_scenario_select_parts", files[kind])));
+		templates_[kind] = ui::tryLoad(format("3_1_1_scenario_select/%s_scenario_select_parts", files[kind]));
 		if (!templates_[kind])
 			templates_[kind] = Widget::create();
 	}
@@ -222,7 +219,7 @@ void QuestLayer::updateGauge()
 
 	if (gauge_ == Gauge::idle && ++sinceRefresh >= refreshFrames) {
 		sinceRefresh = 0;
-		getHeader().updateLayerQuest();
+		getHeader().updateLayerQuest({}, {}, false, getNowAP(), -1, getNowAPTimeSec());
 		dimRows();
 	}
 	if (gauge_ != Gauge::running)
@@ -256,7 +253,7 @@ void QuestLayer::enableTouch(bool enable)
 		std::exchange(inputBlock_, nullptr)->removeFromParent();
 	} else if (!enable && !inputBlock_) {
 		inputBlock_ = InputBlockLayer::create();
-		Stage::get().getRunningScene()->addChild(inputBlock_);
+		ui::addToScene(inputBlock_);
 	}
 }
 
@@ -274,14 +271,14 @@ void QuestLayer::keyBackClicked()
 
 void QuestLayer::onButtonHen(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	setScenario(retsuden_.choose(button->getTag()), sectionList);
 	retsuden_.updateButtonHen(chapter_);
 }
 
 void QuestLayer::onBack()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (mode_ == MODE_SELECT::quests)
 		setScenario(chapter_, sectionList);
 }

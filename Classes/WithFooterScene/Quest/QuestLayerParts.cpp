@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Quest/QuestLayerParts.h"
 
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "model/EndlessListData.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
 #include "util/AppUtil.h"

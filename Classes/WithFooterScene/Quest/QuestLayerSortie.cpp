@@ -5,11 +5,10 @@
 #include "Classes/WithFooterScene/Quest/QuestLayer.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerEndless.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "model/CardData.h"
 #include "net/QVAPIHelper.h"
-#include "sound/SoundManager.h"
 
 static int getChosenQuest()
 {
@@ -18,7 +17,7 @@ static int getChosenQuest()
 
 void QuestLayer::onButtonCircleButton(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	LOG_INFO("tag:%d", button->getTag());
 	selectCircleButton(button->getTag());
 }

@@ -1,18 +1,14 @@
 // The quest page: the windows that it lays over the whole scene, and the advice for beginners, which is one of them.
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Quest/QuestLayer.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Stage.h"
 #include "engine/ui/Widget.h"
 #include "net/QVAPIHelper.h"
 #include "sound/SoundManager.h"
-
-static std::string getButtonNotice(int button)
-{
-	return format("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN%d", button);
-}
 
 bool QuestLayer::openWindow(int tag, const char* layout, std::initializer_list<const char*> buttons,
                             Callback<int> onButton)
@@ -43,7 +39,7 @@ void QuestLayer::onWindowButton(Object* button)
 {
 	if (!window_ || !is<Widget>(button) || !window_->isOwnButton(button))
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	closeWindow();
 	onWindowButton_(as<Widget>(button)->getTag());
 }

@@ -4,7 +4,7 @@
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
 
@@ -28,7 +28,7 @@ bool QuestSukettoSelectLayer::init()
 
 	if (!FooterSceneMainLayerBase::init())
 		return false;
-	layout_ = loadLayoutGroup("3_3_1_foreignplayer");
+	layout_ = ui::loadGroup("3_3_1_foreignplayer");
 	layout_->setTouchPriority(touchPriority);
 	addChild(layout_);
 

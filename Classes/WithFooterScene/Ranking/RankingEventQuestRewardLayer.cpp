@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Ranking/RankingEventQuestRewardLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/RankingRewardParts.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/SokkosenPointRewardParts.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/WithFooterScene/Common/Goods/RankingRewardParts.h"
+#include "Classes/WithFooterScene/Common/Goods/SokkosenPointRewardParts.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "util/comController.h"
 
@@ -42,30 +41,35 @@ void Self::initLayer()
 
 void Self::setReward(REWARD_TYPE tab)
 {
-	using enum RankingRewardParts::Form;
 	static constexpr float headingHeight = 52, gap = 10, footerHeight = 98;
 	Widget* const list = find("img_castle_reward1");
 	UIWidgetUtil::setLabel(list, "txt_title1",
 	                       tab == guild ? "イベントランキング報酬(ギルド)" : "イベントランキング報酬(個人)");
+	const float height = setRewardList(list, tab == guild ? "guild_reward" : "player_reward");
+	ui::setHeight(list, height + headingHeight);
+	ui::setScrollHeight(find("scroll_10_4_1"), find("img_all"),
+	                    std::trunc(height + headingHeight + gap + footerHeight - ui::getPlace(list).y));
+}
+
+float Self::setRewardList(Widget* list, const char* key)
+{
+	using enum RankingRewardParts::Form;
 	Widget* const mark = WidgetTree(list).find("img_reward_dummy");
 	if (!mark) {
 		LOG_ERROR("the event's rewards have no img_reward_dummy");
-		return;
+		return 0;
 	}
 
-	const Point first = panels::takePlace(mark) + Point{0, mark->getSize().height * mark->getAnchorPoint().y};
+	const Point first = ui::hideMark(mark) + Point{0, mark->getSize().height * mark->getAnchorPoint().y};
 	float height = 0;
-	for (const Dictionary* const entry : Records::at(tab == guild ? "guild_reward" : "player_reward")) {
+	for (const Dictionary* const entry : Records::at(key)) {
 		const bool isRange =
 		    comController::getDictParamInt(entry, "rank_min") != comController::getDictParamInt(entry, "rank_max");
-		panels::add(list,
-		            RankingRewardParts::create(entry, Reward::listOf(entry), isRange ? threeSlotsWide : threeSlots),
-		            first - Point{0, height});
+		ui::add(list, RankingRewardParts::create(entry, Goods::listOf(entry), isRange ? threeSlotsWide : threeSlots),
+		        first - Point{0, height});
 		height += RankingRewardParts::getStep(threeSlots);
 	}
-	panels::setHeight(list, height + headingHeight);
-	panels::setScrollHeight(find("scroll_10_4_1"), find("img_all"),
-	                        std::trunc(height + headingHeight + gap + footerHeight - list->getPositionY()));
+	return height;
 }
 
 void Self::pushTab(Widget* button)

@@ -15,6 +15,8 @@ private:
 	int getReturnPage() const;
 	void initLayer();
 	void setReward(REWARD_TYPE tab);
+	/// Answers the height of the rows.
+	float setRewardList(Widget* list, const char* key);
 	void pushTab(Widget* button);
 	void onPushButtonBack();
 };

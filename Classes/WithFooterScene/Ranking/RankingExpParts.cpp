@@ -1,9 +1,10 @@
 #include "Classes/WithFooterScene/Ranking/RankingExpParts.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/Records.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "model/CardDataZukan.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -27,7 +28,7 @@ void RankingExpParts::setView()
 	showName("txt_name1", playerNotice, "pc_id");
 	UIWidgetUtil::setLabel(panel_, "txt_lv1", format("Lv.%d", comController::getArrayParamInt(row_, levelIndex)));
 	showScore(scoreIndex);
-	social::setLine(panel_, "txt_status2", getArrayString(guildNameIndex));
+	ui::setLine(panel_, "txt_status2", getArrayString(guildNameIndex));
 
 	const bool isGuildMate = isRankingGuild(getArrayString(guildIndex));
 	UIWidgetUtil::setVisible(panel_, "img_icon_type1", isGuildMate);

@@ -1,14 +1,15 @@
 #include "Classes/WithFooterScene/Ranking/RankingGuildParts.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/Ranking/RankingExpParts.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "util/comController.h"
 
 void RankingGuildParts::setView()
 {
 	showName("txt_status2", guildNotice, "id");
 	showScore(scoreIndex);
-	social::setLine(panel_, "txt_name1", getArrayString(leaderIndex));
+	ui::setLine(panel_, "txt_name1", getArrayString(leaderIndex));
 	UIWidgetUtil::setLabel(panel_, "txt_status3", getClassAndAreaString(row_, classNameIndex, areaIndex));
 	if (RankingExpParts::isRankingGuild(getArrayString(idIndex)))
 		setFlashAnimation();

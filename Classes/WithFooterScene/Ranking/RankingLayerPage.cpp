@@ -1,15 +1,15 @@
 // RankingLayerBase as a page: what it shows, its pickers, and the taps on its rows.
 #include "Classes/WithFooterScene/Ranking/RankingLayerBase.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Ranking/RankingList.h"
 #include "Classes/WithFooterScene/Ranking/RankingPartsBase.h"
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialog.h"
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialogRegionLite.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -85,16 +85,26 @@ void Base::showFilter(int number, DISP_TYPE state, const std::string& text)
 	UIWidgetUtil::setLabel(group_, format("txt_sort%d", number), text);
 }
 
-void Base::updateLayerResult(const Look& look)
+/// Null when the player has no row.
+static Array* getOwnerData()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
-	Array* own = pool.getArray("my_ranking");
-	if (own && own->isEmpty())
-		own = nullptr;
+	Array* const own = QVDataPool::getInstance().getArray("my_ranking");
+	return own && !own->isEmpty() ? own : nullptr;
+}
+
+static std::vector<Ref<Array>> getListData(const char* key)
+{
 	std::vector<Ref<Array>> rows;
-	if (const Array* const list = pool.getArray(look.list))
+	if (const Array* const list = QVDataPool::getInstance().getArray(key))
 		for (const auto row : *list)
 			rows.push_back(as<Array>(row));
+	return rows;
+}
+
+void Base::updateLayerResult(const Look& look)
+{
+	Array* own = getOwnerData();
+	std::vector<Ref<Array>> rows = getListData(look.list);
 
 	// Without a list the player's own row takes its place.
 	const bool isEmpty = rows.empty();
@@ -103,18 +113,18 @@ void Base::updateLayerResult(const Look& look)
 	UIWidgetUtil::setFont(group_, "txt_no_data", 1);
 	UIWidgetUtil::setLabel(group_, "txt_no_data", "ランキングデータがありません。");
 	UIWidgetUtil::setVisible(group_, "txt_no_data", isEmpty);
-	list_->setRows(partsType_, look.suffix, std::move(rows));
+	list_->updateLayerListWindow(partsType_, look.suffix, std::move(rows));
 	updateLayerOwnerWindow(own);
 }
 
 void Base::updateLayerOwnerWindow(Array* row)
 {
-	panels::remove(ownRow_);
+	ui::remove(ownRow_);
 	UIWidgetUtil::setVisible(group_, "img_rank_own", row != nullptr);
 	if (!row)
 		return;
 	const Ref<Widget> parts = list_->createParts(row);
-	panels::add(find("img_rank_own"), parts, panels::takePlace(find("img_rank_dummy_own")));
+	ui::add(find("img_rank_own"), parts, ui::hideMark(find("img_rank_dummy_own")));
 	ownRow_ = parts.get();
 }
 
@@ -181,15 +191,10 @@ void Base::dialogselectedArea(Object* notice)
 
 // --- a row's player or guild -----------------------------------------------------------------------------------------
 
-static std::string getID(Object* notice, std::string_view key)
-{
-	return comController::getDictParamString(as<Dictionary>(notice), key).value_or("");
-}
-
 void Base::pushColumnPlayer(Object* notice)
 {
 	if (!std::exchange(isDetailBusy_, true))
-		QVAPIHelper::callfriendProfile(getID(notice, "pc_id"), {this, &Base::callfriendProfileSuccess},
+		QVAPIHelper::callfriendProfile(Records::getText(notice, "pc_id"), {this, &Base::callfriendProfileSuccess},
 		                               {this, &Base::resetDetailFlag}, -1);
 }
 
@@ -204,6 +209,6 @@ void Base::callfriendProfileSuccess()
 void Base::pushColumnGuild(Object* notice)
 {
 	if (!std::exchange(isDetailBusy_, true))
-		QVAPIHelper::callShowGuild(getID(notice, "id"), {this, &Base::open<FooterPageID::otherGuildTop>},
+		QVAPIHelper::callShowGuild(Records::getText(notice, "id"), {this, &Base::open<FooterPageID::otherGuildTop>},
 		                           {this, &Base::resetDetailFlag}, -1);
 }

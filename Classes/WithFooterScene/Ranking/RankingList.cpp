@@ -1,9 +1,7 @@
 #include "Classes/WithFooterScene/Ranking/RankingList.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
 #include "Classes/WithFooterScene/Ranking/RankingPartsBase.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "util/comController.h"
 
 static constexpr float rowHeight = RankingPartsBase::getPartsHeight();
@@ -12,30 +10,31 @@ bool RankingList::init(WidgetTree layout)
 {
 	view_ = layout.find<ScrollView>("scroll_ranking");
 	panel_ = layout.find("img_pnl_rank");
-	first_ = panels::getPlace(layout.find("img_rank_dummy1"));
+	first_ = ui::getPlace(layout.find("img_rank_dummy1"));
 	for (int mark = 1; Widget* const dummy = layout.find(format("img_rank_dummy%d", mark)); ++mark)
 		dummy->setVisible(false);
 	scheduleUpdate();
 	return true;
 }
 
-void RankingList::setRows(RankingLayerBase::PARTS_TYPE kind, std::string suffix, std::vector<Ref<Array>> rows)
+void RankingList::updateLayerListWindow(RankingLayerBase::PARTS_TYPE kind, std::string suffix,
+                                        std::vector<Ref<Array>> rows)
 {
 	static constexpr std::size_t fewestToScroll = 4;
 	kind_ = kind;
 	suffix_ = std::move(suffix);
 	rows_ = std::move(rows);
 	for (const Ref<Widget>& row : made_)
-		panels::remove(row);
+		ui::remove(row);
 	made_.assign(rows_.size(), nullptr);
 
 	const Ref<RankingPartsBase> sample = RankingPartsBase::createRankingPartsFactory(kind);
 	for (int number = 0; Ref<Widget> & model : models_) {
-		const Ref<Widget> root = UIWidgetUtil::widgetFromJsonFile(getLayoutFile(sample->getResourceFileName(++number)));
+		const Ref<Widget> root = ui::tryLoad(sample->getResourceFileName(++number));
 		model = root && !root->getWidgets().empty() ? root->getWidgets().front() : nullptr;
 	}
 
-	panels::setScrollHeight(view_, panel_, rows_.size() < fewestToScroll ? 0 : rowHeight * float(rows_.size() + 1));
+	ui::setScrollHeight(view_, panel_, rows_.size() < fewestToScroll ? 0 : rowHeight * float(rows_.size() + 1));
 	if (view_)
 		view_->jumpToTop();
 	update(0);
@@ -67,7 +66,7 @@ void RankingList::update(float)
 		const bool isNear = top + place.y > -near && top + place.y < view_->getSize().height + near;
 		if (isNear && !made_[i]) {
 			made_[i] = createParts(rows_[i]);
-			panels::add(panel_, made_[i], place);
+			ui::add(panel_, made_[i], place);
 		}
 		if (made_[i])
 			made_[i]->setVisible(isNear);

@@ -13,7 +13,7 @@ public:
 	bool init(WidgetTree layout);
 
 	/// Shows these rows, from the top. The suffix follows each score.
-	void setRows(RankingLayerBase::PARTS_TYPE kind, std::string suffix, std::vector<Ref<Array>> rows);
+	void updateLayerListWindow(RankingLayerBase::PARTS_TYPE kind, std::string suffix, std::vector<Ref<Array>> rows);
 	/// One more of the same kind, for the caller to place.
 	Ref<Widget> createParts(Array* row);
 

@@ -1,9 +1,9 @@
 #include "Classes/WithFooterScene/Ranking/RankingPartsBase.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/Ranking/RankingGuildParts.h"
 #include "Classes/WithFooterScene/Ranking/RankingPersonalParts.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Notices.h"
 #include "util/comController.h"
 
@@ -92,9 +92,9 @@ void RankingPartsBase::showName(std::string_view label, const char* notice, cons
 {
 	notice_ = notice;
 	noticeKey_ = key;
-	social::setLine(panel_, label, getArrayString(nameIndex));
+	ui::setLine(panel_, label, getArrayString(nameIndex));
 	UIWidgetUtil::setLabelLinkUnderBar(panel_, label);
-	PageSetup::setTap(panel_, "img_pnl_prof1", {this, &RankingPartsBase::pushInfo});
+	ui::setTap(panel_, "img_pnl_prof1", {this, &RankingPartsBase::pushInfo});
 }
 
 void RankingPartsBase::pushInfo()

@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Ranking/RankingPicker.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 
 bool RankingPicker::build(const std::string& layout, const char* notice)
@@ -10,7 +9,7 @@ bool RankingPicker::build(const std::string& layout, const char* notice)
 	if (!Layer::init())
 		return false;
 	notice_ = notice;
-	group_ = PageSetup::addLayout(*this, "11_13_2_x_dialog/" + layout);
+	group_ = ui::addLayout(*this, "11_13_2_x_dialog/" + layout);
 	group_->setTouchPriority(beforeThePage);
 	UIWidgetUtil::setButtonSelector(group_, "btn_close", {this, &RankingPicker::button_close});
 	return true;
@@ -18,7 +17,7 @@ bool RankingPicker::build(const std::string& layout, const char* notice)
 
 void RankingPicker::show()
 {
-	social::addToScene(this);
+	ui::addToScene(this);
 }
 
 void RankingPicker::bindChoice(std::string_view button, int tag)

@@ -1,10 +1,7 @@
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialogEndlessQuest.h"
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/ui/ScrollView.h"
 
@@ -25,21 +22,21 @@ Ref<Self> Self::create(const std::vector<std::string>& names, Callback<int> onCh
 void Self::setQuestButtonList(const std::vector<std::string>& names)
 {
 	Widget* const list = getDialogPartsWidget("img_btn_all");
-	const Ref<Widget> model = PageSetup::load("11_13_2_x_dialog/11_13_2_16_btn");
+	const Ref<Widget> model = ui::load("11_13_2_x_dialog/11_13_2_16_btn");
 	model->setTouchable(false);
-	float y = PageSetup::takePlace(list, "img_btn_dummy1").y;
-	const float step = PageSetup::takePlace(list, "img_btn_dummy2").y - y;
+	float y = ui::takePlace(list, "img_btn_dummy1").y;
+	const float step = ui::takePlace(list, "img_btn_dummy2").y - y;
 	for (int index = 0; const std::string& name : names) {
 		const Ref<Widget> button = model->clone();
 		UIWidgetUtil::setVisible(button, "btn_ranking", true);
 		UIWidgetUtil::setLabel(button, "txt_ranking", name);
 		UIWidgetUtil::setButtonSelector(button, "btn_ranking", {this, &Self::onSelect}, index++);
-		panels::add(list, button, {model->getPositionX(), y});
+		ui::add(list, button, {model->getPositionX(), y});
 		y += step;
 	}
 	if (auto* const view = as<ScrollView>(getDialogPartsWidget("scroll_contents"));
 	    view && -y > view->getInnerSize().height)
-		panels::setScrollHeight(view, list, -y);
+		ui::setScrollHeight(view, list, -y);
 }
 
 void Self::onSelect(Widget* button)

@@ -1,12 +1,12 @@
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialogRegionLite.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 bool RankingSelectDialogRegionLite::init()
 {
 	if (!build("11_13_2_9", notice))
 		return false;
-	PageSetup::take(group_, "scroll_contents");
+	ui::take(group_, "scroll_contents");
 	bindChoice("btn_all", all);
 	bindChoice("btn_own", own);
 	return true;

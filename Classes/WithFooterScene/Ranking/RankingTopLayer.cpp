@@ -1,7 +1,5 @@
 #include "Classes/WithFooterScene/Ranking/RankingTopLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerEndless.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerEventQuest.h"
@@ -10,7 +8,7 @@
 #include "Classes/WithFooterScene/Ranking/RankingLayerZukan.h"
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialogEndlessQuest.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -50,18 +48,18 @@ void Self::onEnterTransitionDidFinish()
 void Self::initLayer()
 {
 	static constexpr float step = 130, rowsInView = 5;
-	const Point first = PageSetup::takePlace(group_, "btn_ranking_1");
-	PageSetup::take(group_, "btn_ranking_2");
-	const Ref<Widget> model = panels::load("11_13_2_1_ranking_top/ranking_pnl1", "ranking_pnl1");
+	const Point first = ui::takePlace(group_, "btn_ranking_1");
+	ui::take(group_, "btn_ranking_2");
+	const Ref<Widget> model = ui::loadPanel("11_13_2_1_ranking_top/ranking_pnl1", "ranking_pnl1");
 	int count = 0;
 	for (const auto& entry : menu) {
 		const Ref<Widget> row = model->clone();
 		UIWidgetUtil::setLabel(row, "txt_ranking1", entry.text);
 		UIWidgetUtil::setButtonSelector(row, "btn_ranking1", {this, &Self::onButton}, count);
-		panels::add(find("img_all"), row, first - Point{0, step * float(count++)});
+		ui::add(find("img_all"), row, first - Point{0, step * float(count++)});
 	}
 	Widget* const view = find("scroll_11_13_2_1");
-	panels::setScrollHeight(view, find("img_all"), panels::getHeight(view) + step * (float(count) - rowsInView));
+	ui::setScrollHeight(view, find("img_all"), ui::getHeight(view) + step * (float(count) - rowsInView));
 }
 
 void Self::initEndlessQuestList()
@@ -78,7 +76,7 @@ void Self::initEndlessQuestList()
 
 void Self::onButton(Widget* button)
 {
-	playButtonSound();
+	ui::playTap();
 	const int row = button->getTag();
 	wantedPage_ = menu[row].page;
 	if (row == endlessRow)

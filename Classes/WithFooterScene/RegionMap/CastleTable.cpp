@@ -23,7 +23,7 @@ std::string AreaPercent::getDigits() const
 	return format("%4.2d", perMille);
 }
 
-std::string CastleTable::Points::getText() const
+std::string CastleTable::Points::makeNeedPointText() const
 {
 	return comController::addComma(used) + " / " + comController::addComma(max);
 }

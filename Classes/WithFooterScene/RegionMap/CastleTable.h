@@ -28,10 +28,10 @@ public:
 	struct Points {
 		std::int64_t used = 0, max = 1;
 
-		std::int64_t getNeed() const { return std::max<std::int64_t>(max - used, 0); }
+		std::int64_t getCastleNeedPoint() const { return std::max<std::int64_t>(max - used, 0); }
 		bool isFull() const { return used >= max; }
 		/// "1,200 / 3,000"
-		std::string getText() const;
+		std::string makeNeedPointText() const;
 	};
 
 	/// The castles of the master table, with the points of that guild's state.

@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/RegionMap/RegionMapLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/RegionMap/MapLayer.h"
 #include "Classes/WithFooterScene/RegionMap/Script/ActionSteps.h"
 #include "Classes/kamostudioUtil/AnimeLoader.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
@@ -61,7 +60,7 @@ void RegionMapLayer::onEnter()
 	    before != FooterPageID::conquestRewards)
 		returnPage = before;
 	LOG_INFO("戻り先：%d", returnPage);
-	showHeader(true);
+	showMapHeader(true);
 
 	const Ref<MapData> state = getState();
 	const Ref<PcMapData> watched = PcMapData::create();
@@ -136,7 +135,7 @@ static std::vector<Ref<Widget>> takePlaceholders(const Widget* map, std::string_
 
 void RegionMapLayer::initMapLayer()
 {
-	const Ref<Widget> layout = PageSetup::load(format("8_2%d_conquest_map/8_20_conquest_map", mapNumber_ & 1));
+	const Ref<Widget> layout = ui::load(format("8_2%d_conquest_map/8_20_conquest_map", mapNumber_ & 1));
 	const auto* const source = layout->getByName<ScrollView>("scroll_layer");
 	if (mapView_)
 		mapView_->removeFromParent();
@@ -157,8 +156,7 @@ void RegionMapLayer::initObjects()
 {
 	castles_.clear();
 	objects_.clear();
-	objectLoader_ =
-	    AnimeLoader::create(shows::getFile(shows::systemScenes, format("8_2%d_mapobj_anim", mapNumber_ & 1)));
+	objectLoader_ = AnimeLoader::create(getLayoutFile(format("8_2%d_mapobj_anim", mapNumber_ & 1)));
 
 	const Widget* const map = mapView_->getMapLayer();
 	UIWidgetUtil::setVisible(map, "area", true);
@@ -221,7 +219,7 @@ RegionMapObjectCastle* RegionMapLayer::getCastle(int area, int castle) const
 	return found != castles_.end() ? *found : nullptr;
 }
 
-void RegionMapLayer::setAreaStatus(int area, RegionMapObjectBase::AreaStatus status)
+void RegionMapLayer::actionUpdateMap(int area, RegionMapObjectBase::AreaStatus status)
 {
 	for (const auto& object : objects_)
 		if (object->getAreaID() == area)
@@ -242,7 +240,7 @@ void RegionMapLayer::updateMap()
 		castle->setPoint(table_.getCastle(castle->getAreaID(), castle->getCastleID()));
 	}
 	for (int area = 1; area <= CastleTable::areaCount; ++area)
-		setAreaStatus(area, getAreaStatus(area));
+		actionUpdateMap(area, getAreaStatus(area));
 	tellObjects(&RegionMapObjectBase::leaveArea);
 	updateLayer(-1);
 }
@@ -281,7 +279,7 @@ void RegionMapLayer::touchEnded(Touch& touch)
 		mapView_->touchEnded(touch);
 	if (touch.getLocation().getDistance(touch.getStart()) > longestTap)
 		return;
-	playButtonSound();
+	ui::playTap();
 	if (isWorldView_)
 		runActionZoomMap(touched_.area);
 	else
@@ -299,7 +297,7 @@ void RegionMapLayer::runActionZoomMap(int area)
 	if (area == 0) {
 		mapView_->setActionZoom(mapView_->getMapKamorRect(), mapView_->getWholeMap(), seconds, area);
 		tellObjects(&RegionMapObjectBase::startSmall);
-		showHeader(true);
+		showMapHeader(true);
 	} else {
 		mapView_->setActionZoom(mapView_->getWholeMap(), MapLayer::makeRectCenter(centres_[area], mapView_->getSize()),
 		                        seconds, area);
@@ -319,7 +317,7 @@ void RegionMapLayer::onZoomEnd(Object* tag)
 	else
 		tellObjects(&RegionMapObjectBase::endLarge, area);
 	updateLayer(currentArea_);
-	showHeader(isWorldView_);
+	showMapHeader(isWorldView_);
 	enableTouch(true);
 }
 
@@ -341,7 +339,7 @@ void RegionMapLayer::changeArea(int area)
 
 // --- header and texts ------------------------------------------------------------------------------------------------
 
-void RegionMapLayer::showHeader(bool ofWorld)
+void RegionMapLayer::showMapHeader(bool ofWorld)
 {
 	const char* const name = ofWorld ? worldPanel : areaPanel;
 	setHeader(name, returnPage, ofWorld ? nullptr : Callback<FooterSceneHeader*>{this, &Self::zoomOut});
@@ -360,7 +358,7 @@ void RegionMapLayer::updateLayer(int area)
 	if (isArea) {
 		UIWidgetUtil::setLabel(group_, "txt_area", MapData::getAreaName(area) + "地域");
 		UIWidgetUtil::setLabel(group_, "txt_area_rate", table_.getAreaPercent(area).getText());
-		UIWidgetUtil::setLabel(group_, "txt_point", points.getText());
+		UIWidgetUtil::setLabel(group_, "txt_point", points.makeNeedPointText());
 		for (const char* label : {"txt_area_rate", "txt_area_rate_percent"})
 			UIWidgetUtil::setVisible(group_, label, !points.isFull());
 		for (const char* label : {"txt_point_costs", "txt_point"})

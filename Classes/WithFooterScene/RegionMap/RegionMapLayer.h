@@ -73,7 +73,8 @@ private:
 	}
 	/// By the table.
 	RegionMapObjectBase::AreaStatus getAreaStatus(int area) const;
-	void setAreaStatus(int area, RegionMapObjectBase::AreaStatus status);
+	/// That area's objects show this status, whatever the table says.
+	void actionUpdateMap(int area, RegionMapObjectBase::AreaStatus status);
 	/// All objects follow the table.
 	void updateMap();
 
@@ -81,7 +82,7 @@ private:
 	void onZoomEnd(Object* tag);
 	void changeArea(int area);
 
-	void showHeader(bool ofWorld);
+	void showMapHeader(bool ofWorld);
 	/// The texts of an area, or of none (−1).
 	void updateLayer(int area);
 	void updateInformation();

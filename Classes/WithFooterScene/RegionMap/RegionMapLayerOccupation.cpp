@@ -3,8 +3,8 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/RegionMap/MapLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/MapData.h"
 #include "model/RegionMapData.h"
@@ -14,13 +14,7 @@
 #include "sound/SoundManager.h"
 #include "util/comController.h"
 
-static constexpr char pointNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1",
-                      backNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN5";
-
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
+static const std::string pointNotice = getButtonNotice(1), backNotice = getButtonNotice(5);
 
 void RegionMapLayer::show(const Ref<DialogLayer>& dialog, const Callback<>& otherwise)
 {
@@ -59,13 +53,15 @@ void RegionMapLayer::onContributions()
 		return;
 	}
 	const Ref<DialogLayer> dialog = DialogLayer::createClose("統治情報確認", "", {this, &Self::releaseInput});
-	dialog->setScrollText("必要統治ポイント：" + getSelectedPoints().getText() + "\n\n" + makeContributionText());
+	dialog->setScrollText("必要統治ポイント：" + getSelectedPoints().makeNeedPointText() + "\n\n" +
+	                      makeContributionText());
 	dialog->show();
 }
 
 std::string RegionMapLayer::makeContributionText() const
 {
-	const Dictionary* const list = pool().getDictionary(isMyGuild() ? "contribution_list" : "other_contribution_list");
+	const Dictionary* const list =
+	    dataPool().getDictionary(isMyGuild() ? "contribution_list" : "other_contribution_list");
 	const auto getPart = [&](const char* key) {
 		const std::string text = comController::getDictParamString(list, key).value_or("");
 		return text.empty() ? text : text + "\n";
@@ -105,7 +101,7 @@ void RegionMapLayer::confirmOccupy()
 	    getCastleName() + "を統治しますか", "", {this, &Self::openPointDialog}, {this, &Self::releaseInput});
 	dialog->setScrollText(getCastleName() + "を統治します。\nよろしいですか？\n\n所持統治ポイント：" +
 	                      comController::addComma(getOwnPoint()) + "\n必要統治ポイント：" +
-	                      getSelectedPoints().getText() + "\n\n" + makeContributionText());
+	                      getSelectedPoints().makeNeedPointText() + "\n\n" + makeContributionText());
 	dialog->show();
 }
 
@@ -118,9 +114,9 @@ void RegionMapLayer::openPointDialog()
 	const Ref<PopupViewSpec> spec = PopupViewSpec::create();
 	kamostudioBasePopup::setButton("button5", "btn_back", {}, spec);
 	kamostudioBasePopup::setText("txt_dialog_12", comController::addComma(getOwnPoint()), spec);
-	kamostudioBasePopup::setText("txt_dialog_22", getSelectedPoints().getText(), spec);
+	kamostudioBasePopup::setText("txt_dialog_22", getSelectedPoints().makeNeedPointText(), spec);
 
-	const Array* const choices = pool().getArray("select_consume_list");
+	const Array* const choices = dataPool().getArray("select_consume_list");
 	const int count = choices ? std::min(choices->size(), mostChoices) : 0;
 	buttonValues_.clear();
 	for (int tag = 1; tag <= count; ++tag) {
@@ -168,18 +164,18 @@ void RegionMapLayer::onPointButton(Object* button)
 	static constexpr int question = 44;
 	if (!is<Node>(button) || !closePointDialog(button))
 		return;
-	playButtonSound();
+	ui::playTap();
 	const int own = getOwnPoint();
 	const auto chosen = buttonValues_.find(as<Node>(button)->getTag());
 	const int wish = chosen != buttonValues_.end() ? std::min(chosen->second, own) : own;
-	pointsToUse_ = int(std::min<std::int64_t>(wish, getSelectedPoints().getNeed()));
+	pointsToUse_ = int(std::min<std::int64_t>(wish, getSelectedPoints().getCastleNeedPoint()));
 
 	const Ref<Dictionary> replacements = Dictionary::create();
 	replacements->set("<USEPOINT>", comController::addComma(pointsToUse_));
 	replacements->set("<CASTLENAME>", getCastleName());
 	replacements->set("<OWNPOINT>",
 	                  comController::addComma(own) + "→" + comController::addComma(std::int64_t(own) - pointsToUse_));
-	replacements->set("<NEEDPOINT>", getSelectedPoints().getText());
+	replacements->set("<NEEDPOINT>", getSelectedPoints().makeNeedPointText());
 	show(DialogLayer::createByDataID_Large(question, {this, &Self::onInvadeDialogYes}, {this, &Self::openPointDialog},
 	                                       replacements),
 	     {this, &Self::releaseInput});
@@ -198,15 +194,15 @@ void RegionMapLayer::onInvadeDialogYesSuccess()
 {
 	if (offerReload())
 		return;
-	if (const std::string text = pool().getString("already_occupy_dialog_text").value_or(""); !text.empty()) {
-		DialogLayer::createCloseMiddle(pool().getString("already_occupy_dialog_title").value_or(""), text,
+	if (const std::string text = dataPool().getString("already_occupy_dialog_text").value_or(""); !text.empty()) {
+		DialogLayer::createCloseMiddle(dataPool().getString("already_occupy_dialog_title").value_or(""), text,
 		                               {this, &Self::onAlreadyOccupied})
 		    ->show();
 		return;
 	}
-	const int after = pool().getInt("view_map_point");
-	usedPointNow_ = pool().getInt("used_point");
-	isOccupied_ = pool().getInt("is_occupied") != 0;
+	const int after = dataPool().getInt("view_map_point");
+	usedPointNow_ = dataPool().getInt("used_point");
+	isOccupied_ = dataPool().getInt("is_occupied") != 0;
 	LOG_INFO("RegionMapLayer::onInvadeDialogYesSuccess view_map_point:%d m_nowUsePoint:%d isOccupied:%d", after,
 	         usedPointNow_, isOccupied_);
 	table_.setUsed(selected_.area, selected_.castle, std::int64_t(after) - usedPointNow_);
@@ -223,8 +219,8 @@ void RegionMapLayer::onAlreadyOccupied()
 
 bool RegionMapLayer::offerReload()
 {
-	const auto title = pool().getString("reload_dialog_title"), text = pool().getString("reload_dialog_text");
-	if (pool().getInt("is_map_reload") == 0 || !title || !text)
+	const auto title = dataPool().getString("reload_dialog_title"), text = dataPool().getString("reload_dialog_text");
+	if (dataPool().getInt("is_map_reload") == 0 || !title || !text)
 		return false;
 	DialogLayer::createOKMiddle(*title, *text, {this, &Self::reload})->show();
 	return true;
@@ -238,7 +234,6 @@ void RegionMapLayer::reload()
 void RegionMapLayer::onReloaded()
 {
 	SceneController& scenes = SceneController::sharedController();
-	scenes.setWithFooterSceneFirstPage(FooterPageID::conquestMap);
-	scenes.setNextScene(TargetScenes::hub);
+	scenes.openHubAt(FooterPageID::conquestMap);
 	releaseInput();
 }

@@ -19,11 +19,6 @@
 static constexpr int tapPriority = -129;
 static constexpr char clearShow[] = "9_tenka_end", openingShow[] = "9_tenka_op2";
 
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
-
 template <class... Args>
 void RegionMapLayer::addCall(ActionList& actions, void (Self::*member)(Args...), std::type_identity_t<Args>... args)
 {
@@ -165,7 +160,7 @@ void RegionMapLayer::makeActionOccupy(ActionList& actions)
 	addCall(actions, &Self::onActionCallbackSetCastlePoint, selected_,
 	        isOccupyMode_ ? castle.used + usedPointNow_ : castle.max);
 	addCall(actions, &Self::actionUpdateUI, AreaPercent::of(before.used, before.max));
-	addCall(actions, &Self::setAreaStatus, area, RegionMapObjectBase::inProgress);
+	addCall(actions, &Self::actionUpdateMap, area, RegionMapObjectBase::inProgress);
 	if (isOccupied_)
 		addStep<ActionAnimeEndWithCastle>(actions, this, "castle_anim2", area, selected_.castle);
 	addStep<ActionDelay>(actions, 0.2f);
@@ -183,7 +178,7 @@ void RegionMapLayer::makeActionOccupy(ActionList& actions)
 
 	if (after >= before.max || isComplete()) {
 		addStep<ActionAnimeEnd>(actions, info_, "info_complete_1");
-		addCall(actions, &Self::setAreaStatus, area, RegionMapObjectBase::complete);
+		addCall(actions, &Self::actionUpdateMap, area, RegionMapObjectBase::complete);
 		addStep<Announcement>(actions, info_, "info_complete_2", area, Announcement::complete);
 		addStep<ActionTouch>(actions, tapPriority);
 		addStep<Announcement>(actions, info_, "info_complete_3", area, Announcement::complete);
@@ -265,7 +260,7 @@ Armature* RegionMapLayer::getEventArmature(const char* name, int z)
 
 bool RegionMapLayer::isComplete() const
 {
-	return isOccupyMode_ ? pool().getInt("is_map_complete") != 0 : replayCompletesMap_;
+	return isOccupyMode_ ? dataPool().getInt("is_map_complete") != 0 : replayCompletesMap_;
 }
 
 bool RegionMapLayer::hasNextMap(int mapNumber) const
@@ -282,7 +277,7 @@ bool RegionMapLayer::isRankingFromDataPool(int mapNumber) const
 
 const Dictionary* RegionMapLayer::getDataPoolMapCompleteInfo(int mapNumber) const
 {
-	return comController::getArrayParamDict(pool().getArray("map_complete_info"), mapNumber);
+	return comController::getArrayParamDict(dataPool().getArray("map_complete_info"), mapNumber);
 }
 
 // --- what the steps call ---------------------------------------------------------------------------------------------
@@ -406,14 +401,14 @@ void RegionMapLayer::actionObtainFinish(ActionBase* step)
 
 void RegionMapLayer::showAreaReward()
 {
-	show(createNews("報酬を獲得しました", textOf(pool().get("map_area_reward_dialog_text")),
+	show(createNews("報酬を獲得しました", textOf(dataPool().get("map_area_reward_dialog_text")),
 	                {this, &Self::showCountReward}),
 	     {this, &Self::showCountReward});
 }
 
 void RegionMapLayer::showCountReward()
 {
-	show(createNews("報酬を獲得しました", textOf(pool().get("map_count_reward_dialog_text")),
+	show(createNews("報酬を獲得しました", textOf(dataPool().get("map_count_reward_dialog_text")),
 	                {this, &Self::endWaitingStep}),
 	     {this, &Self::endWaitingStep});
 }

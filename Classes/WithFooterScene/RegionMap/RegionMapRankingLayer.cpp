@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/RegionMap/RegionMapRankingLayer.h"
 
-#include "Classes/WithFooterScene/Common/Shows.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -17,7 +18,7 @@ static bool isOnPodium(int rank)
 bool RegionMapRankingLayer::init(Callback<> onFinish)
 {
 	onFinish_ = std::move(onFinish);
-	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(shows::getFile(shows::anime, "9_tenka_ranking_ui")))
+	if (const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getAnimeFile("9_tenka_ranking_ui")))
 		addChild(layout);
 	UIWidgetUtil::setButtonSelector(this, "btn_ok", {this, &Self::onOK});
 	UIWidgetUtil::setVisible(this, "btn_ok", false);

@@ -1,20 +1,20 @@
 #include "Classes/WithFooterScene/RegionMap/SokkoConquerRewardLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/RegionMap/SokkoConquerRewardParts.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "model/Records.h"
 
 void SokkoConquerRewardLayer::onEnterTransitionDidFinish()
 {
 	ContestPage::onEnterTransitionDidFinish();
 	loadLayout("5_6_1_3_conquer_reward");
 	Widget* const last = find("img_frame_reward2");
-	const float bottom = panels::getPlace(last).y - panels::getHeight(last);
+	const float bottom = ui::getPlace(last).y - ui::getHeight(last);
 	const float counts = fillList(1, "map.conquer_count_rewards"), areas = fillList(2, "map.conquer_area_rewards");
 	const float height = counts + areas - bottom + footerRoom;
 	LOG_INFO("innerheight=%f m_default_bottom=%f count=%f area=%f", height, bottom, counts, areas);
-	panels::moveDown(last, counts);
-	panels::setScrollHeight(find("scroll_5_6_1_3"), find("img_all"), height);
+	ui::moveBy(last, {0, -counts});
+	ui::setScrollHeight(find("scroll_5_6_1_3"), find("img_all"), height);
 	setHeader("img_5_6_1_3", FooterPageID::conquestMap);
 }
 
@@ -27,15 +27,15 @@ void SokkoConquerRewardLayer::onCard(Widget* button)
 float SokkoConquerRewardLayer::fillList(int list, const char* path)
 {
 	Widget* const frame = find(format("img_frame_reward%d", list));
-	const Point first = panels::takePlace(find(format("img_reward%d_1", list)));
-	const float step = first.y - panels::takePlace(find(format("img_reward%d_2", list))).y;
+	const Point first = ui::hideMark(find(format("img_reward%d_1", list)));
+	const float step = first.y - ui::hideMark(find(format("img_reward%d_2", list))).y;
 	float height = 0;
 	for (const Ref<Dictionary>& entry : Records::at(path)) {
 		const Ref<SokkoConquerRewardParts> row = make<SokkoConquerRewardParts>();
 		row->setParam(entry, {this, &SokkoConquerRewardLayer::onCard});
-		panels::add(frame, row, first - Point{0, height});
+		ui::add(frame, row, first - Point{0, height});
 		height += step;
 	}
-	panels::grow(frame, height - step);
+	ui::grow(frame, height - step);
 	return height - step;
 }

@@ -1,13 +1,9 @@
 #include "Classes/WithFooterScene/Rewards/ItemDetailDialogLayer.h"
 
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
-#include "engine/scene/Stage.h"
 #include "engine/ui/LayoutGroup.h"
 #include "model/ItemData.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
@@ -31,11 +27,11 @@ bool ItemDetailDialogLayer::init(int itemID, std::string_view timeLimit)
 
 void ItemDetailDialogLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 void ItemDetailDialogLayer::onClose()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	removeFromParent();
 }

@@ -1,15 +1,12 @@
 #include "Classes/WithFooterScene/Rewards/ItemInventoryLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Rewards/ItemDetailDialogLayer.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/ScrollView.h"
 #include "model/ItemData.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
+#include "model/Records.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
@@ -30,10 +27,10 @@ void ItemInventoryLayer::onEnterTransitionDidFinish()
 	static constexpr int groupTag = 32334, marks = 4, touchPriority = -128;
 
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	group_ = PageSetup::addLayout(*this, "11_17_item_inventory", 0, groupTag);
-	cellSample_ = PageSetup::load("11_17_item_inventory/11_17_item_inventory_parts");
+	group_ = ui::addLayout(*this, "11_17_item_inventory", 0, groupTag);
+	cellSample_ = ui::load("11_17_item_inventory/11_17_item_inventory_parts");
 	for (int i = 0; i < marks; ++i)
-		PageSetup::take(group_, format("img_item_pnl_%d", i));
+		ui::take(group_, format("img_item_pnl_%d", i));
 	emptyLabel_ = Label::create("所持しているアイテムがありません", "copy/fonts/FOT-TelopMinPro-E.ttf", 30);
 	emptyLabel_->setPosition(320, 790);
 	addChild(emptyLabel_);
@@ -42,14 +39,14 @@ void ItemInventoryLayer::onEnterTransitionDidFinish()
 		UIWidgetUtil::setButtonSelector(group_, tab.button, {this, &ItemInventoryLayer::onTab}, tab.tag);
 	initItemList();
 	showTab(tabs[all].tag);
-	PageSetup::showHeader(*this, "img_11_17_1", FooterPageID::menu);
+	showHeader("img_11_17_1", FooterPageID::menu);
 	listenToTouches(touchPriority, false);
 	scheduleUpdate();
 }
 
 void ItemInventoryLayer::onTab(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	LOG_INFO("change %d", button->getTag());
 	showTab(button->getTag());
 }
@@ -71,7 +68,7 @@ void ItemInventoryLayer::initItemList()
 void ItemInventoryLayer::showTab(int tag)
 {
 	for (int tab = all; tab < tabCount; ++tab) {
-		PageSetup::setChosen(group_->getByName(tabs[tab].button), tabs[tab].tag == tag);
+		ui::setChosen(group_->getByName(tabs[tab].button), tabs[tab].tag == tag);
 		if (tabs[tab].tag == tag)
 			tab_ = tab;
 	}
@@ -117,9 +114,9 @@ void ItemInventoryLayer::changePage(int page)
 	static constexpr Size cell{205, 210};
 	static constexpr float belowFullPage = 340;
 
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	for (const Ref<Widget>& button : pageButtons_)
-		PageSetup::setChosen(button, button->getTag() == page);
+		ui::setChosen(button, button->getTag() == page);
 	auto* const scroll = group_->getByName<ScrollView>("scroll_11_17");
 	Widget* const holder = group_->getByName("img_all");
 	if (!scroll || !holder)
@@ -179,7 +176,7 @@ void ItemInventoryLayer::longPressedLP(Object* cell)
 {
 	if (!as<Node>(cell)->getParent()) // another finger has turned the page meanwhile
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	const Item& item = getCurrentList()[std::size_t(as<Node>(cell)->getUserInt())];
 	if (const auto dialog = ItemDetailDialogLayer::create(
 	        item.id, item.hasTwoLimits() ? item.topLimit + item.bottomLimit : item.topLimit))

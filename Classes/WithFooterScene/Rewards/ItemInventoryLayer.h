@@ -1,8 +1,8 @@
 // The player's items ("item_list"), twelve a page, on four tabs. A long press on one tells more.
 #pragma once
 
-#include "Classes/WithFooterScene/Busyou/LongPressHelper.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "Classes/kamostudioUtil/LongPressHelper.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Touch.h"
 #include "engine/ui/LayoutGroup.h"

@@ -1,13 +1,11 @@
 #include "Classes/WithFooterScene/Rewards/LoginBonusLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/Armature.h"
 #include "engine/ui/Widgets.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -22,7 +20,7 @@ static constexpr int firstFieldTag = 5000;
 void LoginBonusLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	group_ = PageSetup::addLayout(*this, "1_4_1_login_bonus", 0, groupTag);
+	group_ = ui::addLayout(*this, "1_4_1_login_bonus", 0, groupTag);
 	initLayer();
 	UIWidgetUtil::setButtonSelector(group_, "btn_next", {this, &LoginBonusLayer::changeBonusType});
 	UIWidgetUtil::setVisible(group_, "btn_menu", false);
@@ -31,7 +29,7 @@ void LoginBonusLayer::onEnterTransitionDidFinish()
 		schedule({this, &LoginBonusLayer::onMenuButton}); // leaves as soon as the hub lets it
 	else
 		changeBonusType();
-	PageSetup::showHeader(*this, "img_11_7_1", FooterPageID::home);
+	showHeader("img_11_7_1", FooterPageID::home);
 	getWithFooterScene()->footerSetVisible(false);
 
 	petals_ = AnimeLoader::create(getLayoutFile("1_4_1_bonus_anm"));
@@ -50,7 +48,7 @@ void LoginBonusLayer::onExit()
 
 void LoginBonusLayer::initLayer()
 {
-	PageSetup::take(group_, "img_item_get");
+	ui::take(group_, "img_item_get");
 	if (const Widget* const root = group_->getByName("1_4_1_login_bonus"))
 		for (const Ref<Widget>& sample : root->getWidgets())
 			if (sample->getName().starts_with("img_item_"))
@@ -109,9 +107,9 @@ void LoginBonusLayer::fillTotal(const Widget& view, const LoginBonusData& bonus)
 
 void LoginBonusLayer::fillSheet(Widget& view, const LoginBonusData& bonus, const std::vector<LoginReward>& rewards)
 {
-	const Ref<Widget> sample = PageSetup::takePart("1_4_1_login_bonus/1_4_1_login_bonus_parts", "img_frame_0");
+	const Ref<Widget> sample = ui::loadPart("1_4_1_login_bonus/1_4_1_login_bonus_parts", "img_frame_0");
 	std::vector<Point> places;
-	while (const Ref<Widget> mark = PageSetup::take(&view, format("img_frame_%d", int(places.size()))))
+	while (const Ref<Widget> mark = ui::take(&view, format("img_frame_%d", int(places.size()))))
 		places.push_back(mark->getPosition());
 
 	for (std::size_t day = 0; day < std::min(places.size(), rewards.size()); ++day) {
@@ -179,10 +177,9 @@ void LoginBonusLayer::pushItem(Widget* field)
 
 void LoginBonusLayer::initLayerDetail(const LoginReward& reward)
 {
-	const Ref<LayoutGroup> detail =
-	    PageSetup::addLayout(*this, "1_4_1_login_bonus/1_4_1_login_bonus_info", 1, detailTag);
+	const Ref<LayoutGroup> detail = ui::addLayout(*this, "1_4_1_login_bonus/1_4_1_login_bonus_info", 1, detailTag);
 	for (const char* const name : {"btn_close", "btn_ok", "12_1_1_dialog"})
-		PageSetup::setTap(detail, name, {this, &LoginBonusLayer::closeDetail});
+		ui::setTap(detail, name, {this, &LoginBonusLayer::closeDetail});
 	reward.showPicture(detail);
 	UIWidgetUtil::setLabel(detail, "txt_name", reward.getNameAndRarity());
 	UIWidgetUtil::setLabel(detail, "txt_num", reward.getAmount());

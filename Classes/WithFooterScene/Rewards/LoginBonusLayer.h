@@ -2,7 +2,7 @@
 // After the last one the button leads to the menu.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/LoginReward.h"
+#include "Classes/WithFooterScene/Common/Goods/LoginReward.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/kamostudioUtil/AnimeLoader.h"
 #include "engine/ui/LayoutGroup.h"

@@ -1,8 +1,7 @@
 #include "Classes/WithFooterScene/Rewards/RewardLayerBase.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Widgets.h"
 #include "model/PresentData.h"
 
@@ -28,9 +27,9 @@ Dictionary* RewardLayerBase::convListPartsElementData(Dictionary* record)
 
 void RewardLayerBase::initLayout(std::string_view ownTab, std::string_view otherTab, int otherPageID)
 {
-	group_ = PageSetup::addLayout(*this, "11_2_1_reward_receive");
+	group_ = ui::addLayout(*this, "11_2_1_reward_receive");
 	group_->setTouchPriority(touchPriority);
-	rowSample_ = PageSetup::load("11_2_1_reward_receive/reward_pnl2");
+	rowSample_ = ui::load("11_2_1_reward_receive/reward_pnl2");
 	UIWidgetUtil::selected(UIWidgetUtil::getButtonWidget(group_, ownTab));
 	UIWidgetUtil::setButtonSelector(group_, otherTab, {this, &RewardLayerBase::onOtherTab}, otherPageID);
 }
@@ -40,7 +39,7 @@ void RewardLayerBase::initTable()
 	static constexpr int tableTag = 123;
 	static constexpr float footerHeight = 98;
 
-	const Ref<Widget> place = PageSetup::take(group_, "scroll_reward_list");
+	const Ref<Widget> place = ui::take(group_, "scroll_reward_list");
 	if (!place)
 		return;
 	const Ref<TableView> table =
@@ -52,11 +51,11 @@ void RewardLayerBase::initTable()
 	table_ = table;
 }
 
-LayoutCell RewardLayerBase::createRow(TableView& table, const PresentContentData& present, std::int64_t time) const
+ui::Cell RewardLayerBase::createRow(TableView& table, const PresentContentData& present, std::int64_t time) const
 {
 	static constexpr Point place{320, 158};
 
-	const LayoutCell made = takeLayoutCell(table, *rowSample_, place, 0);
+	const ui::Cell made = ui::takeCell(table, *rowSample_, place);
 	const std::optional<Goods> goods = getGoods(present);
 	if (goods)
 		goods->showPicture(made.row, "img_item");

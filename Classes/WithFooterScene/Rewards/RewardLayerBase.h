@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/TableView.h"
 #include "engine/ui/Widget.h"
@@ -21,7 +21,7 @@ protected:
 	/// Writes the number of its picture into a present's record, and answers the record.
 	static Dictionary* convListPartsElementData(Dictionary* record);
 	/// A row with the present's picture, its name and a time. What else it shows is the page's.
-	LayoutCell createRow(TableView& table, const PresentContentData& present, std::int64_t time) const;
+	ui::Cell createRow(TableView& table, const PresentContentData& present, std::int64_t time) const;
 
 	Ref<LayoutGroup> group_;
 	Weak<TableView> table_;

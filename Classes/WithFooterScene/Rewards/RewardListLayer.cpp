@@ -1,13 +1,12 @@
 #include "Classes/WithFooterScene/Rewards/RewardListLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/graphics/Typeset.h"
 #include "engine/scene/Label.h"
 #include "model/PresentData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -29,8 +28,7 @@ void RewardListLayer::onEnterTransitionDidFinish()
 	UIWidgetUtil::setLabel(group_, "txt_receive_info", "受け取れる報酬はありません");
 	initRewardList();
 	initTable();
-	PageSetup::showHeader(*this, "img_11_2_1",
-	                      std::max<int>(comController::getDictParamInt(getParam(), "page_id"), FooterPageID::home));
+	showHeader("img_11_2_1", std::max<int>(comController::getDictParamInt(getParam(), "page_id"), FooterPageID::home));
 }
 
 void RewardListLayer::initRewardList()

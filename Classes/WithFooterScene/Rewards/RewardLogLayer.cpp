@@ -1,20 +1,19 @@
 #include "Classes/WithFooterScene/Rewards/RewardLogLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/PresentLogData.h"
+#include "model/Records.h"
 
 void RewardLogLayer::onEnterTransitionDidFinish()
 {
 	RewardLayerBase::onEnterTransitionDidFinish();
 	initLayout("btn_receive_log", "btn_reward_list", FooterPageID::presentBox);
-	PageSetup::take(group_, "btn_receive_all");
+	ui::take(group_, "btn_receive_all");
 	presents_ = Records::at("present.present_log_list");
 	UIWidgetUtil::setVisible(group_, "txt_receive_info", presents_.empty());
 	initTable();
-	PageSetup::showHeader(*this, "img_11_2_6", FooterPageID::presentBox);
+	showHeader("img_11_2_6", FooterPageID::presentBox);
 }
 
 Ref<TableCell> RewardLogLayer::tableCellAtIndex(TableView* table, int index)

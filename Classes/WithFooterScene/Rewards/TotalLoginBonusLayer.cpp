@@ -1,6 +1,5 @@
 #include "Classes/WithFooterScene/Rewards/TotalLoginBonusLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Layer.h"
 #include "engine/ui/LayoutGroup.h"
@@ -28,7 +27,7 @@ void TotalLoginBonusLayer::onEnterTransitionDidFinish()
 	table->setTopDown(true);
 	table->setBounce(false);
 	addChild(table);
-	PageSetup::showHeader(*this, "img_11_1_1", FooterPageID::menu);
+	showHeader("img_11_1_1", FooterPageID::menu);
 }
 
 Ref<TableCell> TotalLoginBonusLayer::tableCellAtIndex(TableView* table, int index)

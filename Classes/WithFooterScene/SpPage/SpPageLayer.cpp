@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/SpPage/SpPageLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/MedalShops.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Gatya/GachaDrawFlow.h"
 #include "Classes/WithFooterScene/Gatya/GachaTopLayer.h"
@@ -249,13 +250,7 @@ void SpPageLayer::askShops(int tag)
 
 void SpPageLayer::onShops()
 {
-	const Array* const shops = QVDataPool::getInstance().getArray("medal_shop_list");
-	if (!shops || shops->isEmpty()) {
-		LOG_INFO("no shop list");
-		return;
-	}
-	const int first = comController::getDictParamInt(comController::getArrayParamDict(shops, 0), "ID");
-	QVAPIHelper::callExchangePrizeList(first, {this, &SpPageLayer::onPrizeList}, {}, prizeList);
+	callFirstShopPrizeList({this, &SpPageLayer::onPrizeList}, {}, prizeList);
 }
 
 void SpPageLayer::askRankingRewards(int eventID)

@@ -1,8 +1,9 @@
 #include "Classes/WithFooterScene/Vote/VoteBusyouDetailLayer.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
@@ -29,11 +30,11 @@ void Self::updateStatusDetail()
 {
 	const CardData& card = *getCardData();
 	const WidgetTree panel = getDialogPartsWidget("img_pnl_info1");
-	social::setLine(panel, "txt_busho1", card.getCardCatchPhrase() + " " + card.getCardTrueName());
+	ui::setLine(panel, "txt_busho1", card.getCardCatchPhrase() + " " + card.getCardTrueName());
 	CardWidgets::setFace(panel, "img_card_thumb", card);
 	CardWidgets::setMarks(getLayoutGroup(), card);
 	UIWidgetUtil::setImage(panel, "img_heika1", FileResource::getAttributeIcon(card.getAttribute()));
 	UIWidgetUtil::setFont(panel, "txt_busho2", 1);
-	social::setParagraph(panel, "txt_busho2", comController::replaceKaiGyouString(card.getCardDescription()));
-	social::setParagraph(panel, "txt_busho3", comController::replaceKaiGyouString(card.getCardSerif()));
+	ui::setParagraph(panel, "txt_busho2", comController::replaceKaiGyouString(card.getCardDescription()));
+	ui::setParagraph(panel, "txt_busho3", comController::replaceKaiGyouString(card.getCardSerif()));
 }

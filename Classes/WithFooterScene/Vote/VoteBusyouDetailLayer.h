@@ -1,7 +1,7 @@
 // A candidate's picture and story, with a button to vote for it.
 #pragma once
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 
 class VoteBusyouDetailLayer : public BusyouInfoLayer {
 public:

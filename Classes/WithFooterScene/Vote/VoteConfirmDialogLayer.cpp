@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Vote/VoteConfirmDialogLayer.h"
 
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/Vote/VoteTopPageLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/CardDataZukan.h"
 #include "net/QVAPIHelper.h"
@@ -14,7 +14,7 @@ bool VoteConfirmDialogLayer::init(int cardID)
 		return false;
 	cardID_ = cardID;
 	most_ = std::max(VoteTopPageLayer::getCurrentTicketCount(), 0);
-	group_ = social::addPopup(*this, "13_13_3_vote_dialog", popupTag);
+	group_ = ui::addPopup(*this, "13_13_3_vote_dialog", popupTag);
 	UIWidgetUtil::setButtonSelector(group_, "btn_left", {this, &Self::pushArrow}, -1);
 	UIWidgetUtil::setButtonSelector(group_, "btn_right", {this, &Self::pushArrow}, 1);
 	UIWidgetUtil::setButtonSelector(group_, "btn_back", {this, &Self::pushBack});
@@ -26,7 +26,7 @@ bool VoteConfirmDialogLayer::init(int cardID)
 
 void VoteConfirmDialogLayer::show()
 {
-	social::addToScene(this);
+	ui::addToScene(this);
 }
 
 void VoteConfirmDialogLayer::showCount()
@@ -36,7 +36,7 @@ void VoteConfirmDialogLayer::showCount()
 
 void VoteConfirmDialogLayer::pushArrow(Widget* button)
 {
-	social::playTap();
+	ui::playTap();
 	if (button->getTag() > 0)
 		count_ = count_ == most_ ? 0 : count_ + 1;
 	else
@@ -46,13 +46,13 @@ void VoteConfirmDialogLayer::pushArrow(Widget* button)
 
 void VoteConfirmDialogLayer::pushBack()
 {
-	social::playTap();
+	ui::playTap();
 	close();
 }
 
 void VoteConfirmDialogLayer::pushVote()
 {
-	social::playTap();
+	ui::playTap();
 	if (count_ >= 1)
 		QVAPIHelper::callElectionVote(VoteTopPageLayer::getCurrentElectionID(), cardID_, count_,
 		                              {this, &Self::onSuccess}, {}, 0);

@@ -1,10 +1,10 @@
 #include "Classes/WithFooterScene/Vote/VoteListPageLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/Vote/VoteBusyouDetailLayer.h"
 #include "Classes/WithFooterScene/Vote/VoteConfirmDialogLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/ui/ScrollView.h"
 #include "model/CardDataZukan.h"
 #include "net/QVDataPool.h"
@@ -18,7 +18,7 @@ void Self::onEnterTransitionDidFinish()
 	static constexpr int beforeTheList = -128;
 	ContestPage::onEnterTransitionDidFinish();
 	loadLayout("13_13_1_vote_page");
-	reloadList();
+	addList();
 	scheduleUpdate();
 	listenToTouches(beforeTheList, false);
 	setHeader("img_13_13_1", FooterPageID::home);
@@ -26,14 +26,23 @@ void Self::onEnterTransitionDidFinish()
 
 void Self::reloadList()
 {
-	static constexpr int columns = 3;
-	static constexpr Size cell{190, 200};
+	clearListAll();
+	addList();
+}
+
+void Self::clearListAll()
+{
 	for (const Ref<Widget>& old : std::exchange(panels_, {}))
 		old->removeFromParent();
+}
 
+void Self::addList()
+{
+	static constexpr int columns = 3;
+	static constexpr Size cell{190, 200};
 	Widget* const frame = find("img_flame1");
-	const Point first = panels::getPlace(find("img_dummy1"));
-	const Ref<Widget> model = panels::load("13_13_1_vote_page/13_13_1_vote_pnl", "img_vote_pnl");
+	const Point first = ui::getPlace(find("img_dummy1"));
+	const Ref<Widget> model = ui::loadPanel("13_13_1_vote_page/13_13_1_vote_pnl", "img_vote_pnl");
 	const Array* const candidates = QVDataPool::getInstance().getArray("event_election_list");
 	float bottom = first.y;
 	for (int i = 0; candidates && i < candidates->size(); ++i) {
@@ -44,15 +53,15 @@ void Self::reloadList()
 		const CardDataZukan card(cardID);
 		const Ref<Widget> panel = model->clone();
 		panel->setUserInt(cardID);
-		social::setLine(panel, "txt_name", card.getName());
+		ui::setLine(panel, "txt_name", card.getName());
 		UIWidgetUtil::setImage(panel, "img_card_thumb", FileResource::getFace(card.getFaceGraID()));
 		UIWidgetUtil::setLabelWithComma(panel, "txt_num1", comController::getDictParamInt(candidate, "vote_num"), true);
-		panels::add(frame, panel, first + Point{cell.width * float(i % columns), -cell.height * float(row)});
+		ui::add(frame, panel, first + Point{cell.width * float(i % columns), -cell.height * float(row)});
 		panels_.push_back(panel);
 		bottom = panel->getPositionY() - cell.height / 2;
 	}
 	if (frame)
-		panels::setScrollHeight(frame->getScrollView(), frame, footerRoom - bottom);
+		ui::setScrollHeight(frame->getScrollView(), frame, footerRoom - bottom);
 }
 
 // --- presses ---------------------------------------------------------------------------------------------------------
@@ -87,7 +96,7 @@ void Self::touchEnded(Touch& touch)
 
 void Self::shortPressedLP(Object* panel)
 {
-	playButtonSound();
+	ui::playTap();
 	const Ref<VoteConfirmDialogLayer> dialog = VoteConfirmDialogLayer::create(as<Widget>(panel)->getUserInt());
 	dialog->onVoted = {this, &Self::reloadList};
 	dialog->show();
@@ -95,7 +104,7 @@ void Self::shortPressedLP(Object* panel)
 
 void Self::longPressedLP(Object* panel)
 {
-	playButtonSound();
+	ui::playTap();
 	cardID_ = as<Widget>(panel)->getUserInt();
 	getWithFooterScene()->getPopupContainer()->addChild(
 	    VoteBusyouDetailLayer::create(cardID_, {this, &Self::onDetailBack}, {this, &Self::onDetailVote}));
@@ -103,7 +112,7 @@ void Self::longPressedLP(Object* panel)
 
 void Self::onDetailBack(Node* popup)
 {
-	playButtonSound();
+	ui::playTap();
 	popup->removeFromParent();
 }
 

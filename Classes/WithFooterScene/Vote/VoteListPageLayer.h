@@ -2,8 +2,8 @@
 // it, a long press shows its details.
 #pragma once
 
-#include "Classes/WithFooterScene/Busyou/LongPressHelper.h"
 #include "Classes/WithFooterScene/Common/ContestPage.h"
+#include "Classes/kamostudioUtil/LongPressHelper.h"
 
 class VoteListPageLayer : public ContestPage, public LongPressHelper {
 public:
@@ -18,6 +18,8 @@ public:
 	void touchCancelled(Touch&) override { touchCancelledLP(); }
 
 private:
+	void clearListAll();
+	void addList();
 	void shortPressedLP(Object* panel) override;
 	void longPressedLP(Object* panel) override;
 	void onDetailBack(Node* popup);

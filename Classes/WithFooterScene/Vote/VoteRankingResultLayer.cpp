@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Vote/VoteRankingResultLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/Vote/VoteTopPageLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/ScrollView.h"
 #include "model/CardDataZukan.h"
@@ -22,10 +21,10 @@ static Ref<Widget> createPanel(const Dictionary* entry, int index)
 	if (cardID < 1 || (index < medals && (rank < 1 || rank > medals)))
 		return nullptr;
 	const int layout = index < medals ? rank : rank <= withFaces ? 4 : 5;
-	const Ref<Widget> panel = PageSetup::load(format("13_14_1_vote_ranking/rank_pnl%d", layout));
+	const Ref<Widget> panel = ui::load(format("13_14_1_vote_ranking/rank_pnl%d", layout));
 	const CardDataZukan card(cardID);
 	UIWidgetUtil::setAtlasLabel(panel, "dgtxt_num40", std::to_string(rank));
-	social::setLine(panel, "txt_name", card.getCardCatchPhrase() + " " + card.getName());
+	ui::setLine(panel, "txt_name", card.getCardCatchPhrase() + " " + card.getName());
 	UIWidgetUtil::setLabel(
 	    panel, "txt_num", comController::addComma(comController::getDictParamLongLongInt(entry, "vote_point")) + " pt");
 	if (index < withFaces)
@@ -45,7 +44,7 @@ void VoteRankingResultLayer::onEnterTransitionDidFinish()
 		showPeriod("middle_prepare_begin", "middle_prepare_end");
 	showRanking(
 	    QVDataPool::getInstance().getArray(isFinal ? "event_election_ranking" : "event_election_middle_ranking"));
-	social::setVisible(group_, {"img_pnl_dummy1", "img_pnl_dummy2"}, false);
+	ui::setVisible(group_, {"img_pnl_dummy1", "img_pnl_dummy2"}, false);
 	if (VoteTopPageLayer::isLastPeriod())
 		UIWidgetUtil::setImage(group_, "img_top1",
 		                       downloadWritablePath() + "/systemscenes/13_14_1_vote_ranking/13141_top2.jpg");
@@ -75,9 +74,9 @@ void VoteRankingResultLayer::showRanking(const Array* entries)
 	float depth = pictureHeight;
 	for (int index = 0; entries && index < entries->size(); ++index)
 		if (const Ref<Widget> panel = createPanel(entries->get<Dictionary>(index), index)) {
-			panels::add(head, panel, {middle - head->getPositionX(), -depth});
+			ui::add(head, panel, {middle - head->getPositionX(), -depth});
 			depth += index < withFaces ? largeStep : smallStep;
 		}
-	panels::setScrollHeight(view, head, headerHeight + depth + footerHeight);
-	panels::moveDown(head, headerHeight);
+	ui::setScrollHeight(view, head, headerHeight + depth + footerHeight);
+	ui::moveBy(head, {0, -headerHeight});
 }

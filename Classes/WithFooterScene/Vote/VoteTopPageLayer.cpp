@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Vote/VoteTopPageLayer.h"
 
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
 #include "model/ItemData.h"
 #include "net/QVDataPool.h"
@@ -87,6 +87,6 @@ void Self::showDates()
 
 void Self::onButton(Widget* button)
 {
-	playButtonSound();
+	ui::playTap();
 	behavior_->onAction(roads[button->getTag()].action, getCurrentElectionID(), "");
 }

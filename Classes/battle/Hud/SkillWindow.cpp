@@ -5,8 +5,7 @@
 #include "Classes/battle/Skill/SpecialSkillOne.h"
 #include "Classes/battle/Unit/ZKUnitBase.h"
 #include "Classes/battle/screenBattle.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/CardData.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -35,7 +34,7 @@ void setEnabled(Widget* widget, bool enabled)
 Ref<SkillWindow> SkillWindow::create(Callback<Widget*> onFire, Callback<Widget*> onSkip)
 {
 	const Ref<SkillWindow> window = make<SkillWindow>();
-	if (const Ref<Widget> root = UIWidgetUtil::widgetFromJsonFile(getLayoutFile(layout))) {
+	if (const Ref<Widget> root = ui::tryLoad(layout)) {
 		root->setSize(640, 114);
 		window->addWidget(root);
 	}

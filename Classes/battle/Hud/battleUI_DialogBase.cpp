@@ -1,16 +1,14 @@
 #include "Classes/battle/Hud/battleUI_DialogBase.h"
 
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 static constexpr float fadeSeconds = 0.1f;
 
 LayoutGroup* battleUI_DialogBase::loadLayout(std::string_view name)
 {
-	layout_ = loadLayoutGroup(name);
+	layout_ = ui::loadGroup(name);
 	layout_->setTouchPriority(-10);
 	addChild(layout_);
 	setVisible(false);
@@ -25,7 +23,7 @@ void battleUI_DialogBase::setDialog()
 
 void battleUI_DialogBase::close_button_push()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	setFadeOut();
 }
 

@@ -5,14 +5,11 @@
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
 #include "model/DataController.h"
 #include "net/QVDataPool.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 namespace {
@@ -50,7 +47,7 @@ void battleUI_ScoreDialog::addRows()
 	constexpr float gap = 10;
 	Widget* const list = getLayout()->getByName("img_skill");
 	const Widget* const first = getLayout()->getByName("img_skill_dummy1");
-	const Ref<Widget> file = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("7_1_5_quest_menu/skill_pnl1"));
+	const Ref<Widget> file = ui::tryLoad("7_1_5_quest_menu/skill_pnl1");
 	const Widget* const pattern = file ? file->getByName("img_skill_pnl1") : nullptr;
 	if (!list || !first || !pattern)
 		return;
@@ -105,7 +102,7 @@ void battleUI_ScoreDialog::retire_button_push()
 		return;
 	}
 	if (getBattle().isEndlessGuildWar()) {
-		SoundManager::sharedInstance()->playSE(se::button);
+		ui::playTap();
 		const Dictionary* const pool = QVDataPool::getInstance().getPoolDictionary();
 		if (comController::getDictParamInt(pool, "union_win_streak") > 0 && hasMessage(streakWillEndMessage))
 			return DialogLayer::createByDataID(streakWillEndMessage,
@@ -132,7 +129,7 @@ void battleUI_ScoreDialog::retire_button_mugensokko_yes()
 
 void battleUI_ScoreDialog::retire_button_no()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 }
 
 void battleUI_ScoreDialog::retire_button_yes()

@@ -1,6 +1,6 @@
 #include "Classes/battle/Hud/battleUI_ScoreDialogParts.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/battle/Skill/PassiveUnitOne.h"
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/screenBattle.h"
@@ -33,10 +33,10 @@ void battleUI_ScoreDialogParts::setParam(Ref<Widget> view, const ZKUnit& unit)
 
 void battleUI_ScoreDialogParts::setView(const ZKUnit& unit)
 {
-	constexpr KiraIcon::IconType faceSparkle = 4;
 	if (unit.getFaceGraID() != 0) {
 		UIWidgetUtil::setImage(this, "img_card_thumb", FileResource::getFace(unit.getFaceGraID()));
-		KiraIcon::addKiraIcon(comController::getDictParamInt(card_, "kira_card"), faceSparkle, this, "img_card_thumb");
+		KiraIcon::addKiraIcon(comController::getDictParamInt(card_, "kira_card"), KiraIcon::forFaces, this,
+		                      "img_card_thumb");
 	}
 	UIWidgetUtil::setLabel(this, "txt_card1", unit.getName());
 	UIWidgetUtil::setLabelLinkButton(this, "txt_card1", {this, &battleUI_ScoreDialogParts::createBusyouDetail}, 0);

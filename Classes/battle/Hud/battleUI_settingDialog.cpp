@@ -2,7 +2,7 @@
 
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
@@ -89,5 +89,5 @@ void battleUI_settingDialog::switchGrid(bool on)
 void battleUI_settingDialog::confirmSwitch()
 {
 	updateStatus();
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 }

@@ -63,13 +63,13 @@ int scaleIfPositive(const Tuning& tuning, Index ratio, Wide number)
 	return tuning[ratio + 1] < 0 ? 0 : scale(tuning, ratio, number);
 }
 
-} // namespace
-
 std::string getMultiplierText(int bonusPercent)
 {
 	const std::int64_t percent = std::int64_t(bonusPercent) + 100;
 	return format("%s.%02d倍", comController::addComma(percent / 100).c_str(), int(percent % 100));
 }
+
+} // namespace
 
 // --- guild war -------------------------------------------------------------------------------------------------------
 
@@ -100,6 +100,11 @@ int GuildWarPoints::getShownBoon() const
 	return tuning[shownBoon];
 }
 
+std::string GuildWarPoints::getPoint_TokkouEffectText() const
+{
+	return getShownBoon() == 0 ? "- 倍" : getMultiplierText(getShownBoon());
+}
+
 int GuildWarPoints::get_Rensyou_Count() const
 {
 	return isWon ? std::min(tuning[mostStreak], narrow(Wide(streakBefore) + 1)) : 0;
@@ -120,14 +125,14 @@ bool GuildWarPoints::isGetRensyouPointMax() const
 	                 : getPoint_Rensyou() >= tuning[mostStreakPoints];
 }
 
+std::string GuildWarPoints::getDetail_Rensyou() const
+{
+	return comController::addComma(get_Rensyou_Count()) + "連勝";
+}
+
 int GuildWarPoints::get_Combo_Count() const
 {
 	return std::min(tuning[mostCombo], guildCombo);
-}
-
-int GuildWarPoints::getPointsACombo() const
-{
-	return scaleIfPositive(tuning, comboRatio, 1);
 }
 
 int GuildWarPoints::getPoint_Combo() const
@@ -138,6 +143,12 @@ int GuildWarPoints::getPoint_Combo() const
 bool GuildWarPoints::isGetComboPointMax() const
 {
 	return getPoint_Combo() >= tuning[mostComboPoints];
+}
+
+std::string GuildWarPoints::getDetail_Combo() const
+{
+	return format("%sコンボx%d", comController::addComma(get_Combo_Count()).c_str(),
+	              scaleIfPositive(tuning, comboRatio, 1));
 }
 
 int GuildWarPoints::getPoint_Bonus_1banyari() const
@@ -170,6 +181,11 @@ int SiegePoints::getDealt() const
 	return narrow(Wide(startHP) - endHP);
 }
 
+std::string SiegePoints::getDetail_Damage() const
+{
+	return comController::addComma(getDealt()) + " ダメージ";
+}
+
 int SiegePoints::getPoint_Damage() const
 {
 	return scale(tuning, siegeRatio, Wide(getDealt()) * damageRate);
@@ -179,6 +195,11 @@ int SiegePoints::getPoint_TokkouEffect() const
 {
 	const int damage = getPoint_Damage();
 	return std::max(0, narrow(damage * (Wide(boon) + 100) / 100 - damage));
+}
+
+std::string SiegePoints::getBairitu_TokkouEffectText() const
+{
+	return getMultiplierText(boon);
 }
 
 int SiegePoints::getDamageWithBoon() const

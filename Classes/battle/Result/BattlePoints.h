@@ -8,9 +8,6 @@
 /// The server's tuning table, by index.
 using Tuning = std::array<int, 100>;
 
-/// "1.50倍" for a bonus of 50 percent.
-std::string getMultiplierText(int bonusPercent);
-
 struct GuildWarPoints {
 	struct Troops {
 		int now = 0, most = 0;
@@ -31,16 +28,20 @@ struct GuildWarPoints {
 	int getPoint_Damage() const;
 	/// In percent, for the screen only.
 	int getShownBoon() const;
+	/// "1.50倍" for 50 percent.
+	std::string getPoint_TokkouEffectText() const;
 
 	/// The winning streak.
 	int get_Rensyou_Count() const;
 	int getPoint_Rensyou() const;
 	bool isGetRensyouPointMax() const;
+	std::string getDetail_Rensyou() const;
 
 	int get_Combo_Count() const;
-	int getPointsACombo() const;
 	int getPoint_Combo() const;
 	bool isGetComboPointMax() const;
+	/// The count, and the points for each.
+	std::string getDetail_Combo() const;
 
 	/// For the first spear of a war, and for a stronger enemy.
 	int getPoint_Bonus_1banyari() const;
@@ -58,11 +59,14 @@ struct SiegePoints {
 
 	bool isDefeated() const { return endHP <= 0; }
 	int getDealt() const;
+	std::string getDetail_Damage() const;
 
 	int getPoint_Damage() const;
 	int getPoint_DefeatPoint() const { return isDefeated() ? defeatPoints : 0; }
 	/// What the boon adds.
 	int getPoint_TokkouEffect() const;
+	/// "1.50倍" for 50 percent.
+	std::string getBairitu_TokkouEffectText() const;
 	int getDamageWithBoon() const;
 	int getPoint_Get_All() const;
 };

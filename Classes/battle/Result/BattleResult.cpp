@@ -8,8 +8,8 @@
 #include "Classes/battle/Result/ResultArmature.h"
 #include "Classes/battle/Result/Rewards.h"
 #include "Classes/battle/screenBattle.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
 #include "Classes/kamostudioUtil/TouchEffect.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Action.h"
@@ -92,8 +92,7 @@ int BattleResult::getClearGetExp()
 
 void BattleResult::loadLayout(const std::string& name)
 {
-	layout_ = loadLayoutGroup(name);
-	addChild(layout_);
+	layout_ = ui::addLayout(*this, name);
 	actionSet_ = name.substr(name.find('/') + 1) + ".ExportJson";
 	playAction("ready");
 }
@@ -350,15 +349,14 @@ bool BattleResult::beginLeaving()
 {
 	if (!acceptsPush())
 		return false;
-	playSE(se::button);
+	ui::playTap();
 	leaving_ = true;
 	return true;
 }
 
 void BattleResult::openPage(int page)
 {
-	SceneController::sharedController().setWithFooterSceneFirstPage(page);
-	SceneController::sharedController().setNextScene(TargetScenes::hub);
+	SceneController::sharedController().openHubAt(page);
 }
 
 void BattleResult::button_push_next()
@@ -417,7 +415,9 @@ void BattleResult::goToCastle()
 void BattleResult::onRaidIndex()
 {
 	SceneController& scenes = SceneController::sharedController();
-	if (!scenes.isTutorialStatusCastleWithFooterScene() || !scenes.setNextScene(TargetScenes::castleLesson))
+	if (scenes.isTutorialStatusCastleWithFooterScene())
+		scenes.setNextScene(TargetScenes::castleLesson);
+	else
 		openPage(FooterPageID::castleTop);
 }
 

@@ -1,26 +1,20 @@
 // What follows a result screen's show, one after another: the helper, the review, the advice, the raid boss.
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Common/ReviewPrompt.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Quest/ForeignPlayerListPartsData.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "Classes/battle/Result/CastleOccerEffect.h"
 #include "Classes/battle/screenBattle.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
 
 static constexpr int popupZ = 1;
-
-static std::string getButtonNotice(int button)
-{
-	return format("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN%d", button);
-}
 
 void BattleResult::checkAndOpenEtcPopup()
 {
@@ -57,7 +51,7 @@ void BattleResult::onPopupButton(Object* button)
 	if (found == popupButtons_.end())
 		return;
 	const int number = int(found - popupButtons_.begin()) + 1;
-	playSE(se::button);
+	ui::playTap();
 	closePopup();
 	onPopupButton_(number);
 }
@@ -140,8 +134,7 @@ void BattleResult::addHelperRow(DialogLayer& dialog, const std::string& name, co
 	Widget* const place = dialog.getPopup()->getDialogPartsWidget("img_dialog");
 	if (!place)
 		return;
-	const Ref<Widget> row =
-	    PageSetup::takePart("3_3_1_foreignplayer/7_2_4_2_foreignplayer_parts", "img_foreignplayer_0");
+	const Ref<Widget> row = ui::loadPart("3_3_1_foreignplayer/7_2_4_2_foreignplayer_parts", "img_foreignplayer_0");
 	const Size size = place->getSize();
 	const Point anchor = place->getAnchorPoint();
 	row->setPosition(size.width * (0.5f - anchor.x), size.height * (0.5f - anchor.y) - 80);
@@ -155,6 +148,7 @@ void BattleResult::addHelperRow(DialogLayer& dialog, const std::string& name, co
 	for (const char* unused : {"img_balloon_pr", "btn_select", "img_relation_0", "img_relation_1"})
 		UIWidgetUtil::setVisible(row, unused, false);
 	UIWidgetUtil::setLabel(row, "txt_name", name);
+	UIWidgetUtil::setLabelLinkUnderBar(row, "txt_name");
 	UIWidgetUtil::setLabel(row, "txt_level", level);
 }
 
@@ -261,7 +255,7 @@ bool BattleResult::openCastleBattleOccerPopUp()
 
 void BattleResult::onDiscoveryJoin()
 {
-	playSE(se::button);
+	ui::playTap();
 	removeDiscovery();
 	goToCastle();
 }

@@ -1,7 +1,7 @@
 #include "Classes/battle/Result/CastleOccerEffect.h"
 
 #include "Classes/battle/Result/ResultArmature.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Stage.h"
@@ -31,8 +31,7 @@ constexpr Color black{0, 0, 0};
 bool CastleOccerEffect::init(int rarity)
 {
 	const Kind& kind = kinds[rarity == 0 || rarity == 1 ? rarity : 2];
-	layout_ = loadLayoutGroup(kind.layout);
-	addChild(layout_);
+	layout_ = ui::addLayout(*this, kind.layout);
 	show_ = createResultArmature(kind.show);
 	if (Widget* const place = layout_->getByName("img_anim_dummy"))
 		place->addNode(show_);

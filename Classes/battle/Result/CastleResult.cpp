@@ -2,7 +2,7 @@
 
 #include "Classes/battle/Result/CastleOccerEffect.h"
 #include "Classes/battle/Unit/castleUnit.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/CastleRangeDialogLayer.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/DataController.h"
@@ -74,11 +74,11 @@ void CastleResult::settingBoss()
 void CastleResult::settingPoints()
 {
 	total_.setTotal(points_.getDamageWithBoon());
-	setText("txt_damage", comController::addComma(points_.getDealt()) + " ダメージ");
+	setText("txt_damage", points_.getDetail_Damage());
 	setNumber("txt_pts1", points_.getPoint_Damage());
 	setNumber("txt_pts2", points_.getPoint_DefeatPoint());
 	setNumber("txt_pts3", points_.getPoint_Get_All());
-	setText("txt_pts4", getMultiplierText(points_.boon));
+	setText("txt_pts4", points_.getBairitu_TokkouEffectText());
 	setNumber("txt_pts51", points_.getPoint_Damage());
 	fitLineTo("txt_pts51");
 	setText("txt_pts52", "0");
@@ -252,7 +252,7 @@ void CastleResult::skip()
 
 void CastleResult::goNextScene()
 {
-	playSE(se::button);
+	ui::playTap();
 	goToCastle();
 }
 

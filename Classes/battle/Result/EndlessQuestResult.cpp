@@ -1,8 +1,9 @@
 #include "Classes/battle/Result/EndlessQuestResult.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/battle/screenBattle.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVDataPool.h"
 
@@ -71,8 +72,12 @@ void EndlessQuestResult::update_ToppaSu_Start()
 
 void EndlessQuestResult::update_ToppaSu()
 {
-	if (!count(waves_, "txt_record_12"))
-		return;
+	if (count(waves_, "txt_record_12"))
+		update_ToppaSu_End();
+}
+
+void EndlessQuestResult::update_ToppaSu_End()
+{
 	unschedule({this, &EndlessQuestResult::update_ToppaSu});
 	if (isToppaRecord())
 		markRecord("img_icon_new1");
@@ -81,8 +86,12 @@ void EndlessQuestResult::update_ToppaSu()
 
 void EndlessQuestResult::update_GekihaSu()
 {
-	if (!count(defeats_, "txt_record_22"))
-		return;
+	if (count(defeats_, "txt_record_22"))
+		update_GekihaSu_End();
+}
+
+void EndlessQuestResult::update_GekihaSu_End()
+{
 	unschedule({this, &EndlessQuestResult::update_GekihaSu});
 	if (isGekihaRecord())
 		markRecord("img_icon_new2");
@@ -130,7 +139,7 @@ void EndlessQuestResult::skip()
 void EndlessQuestResult::goNextScene()
 {
 	screenBattle::sharedInstance()->releaseFinger();
-	playSE(se::button);
+	ui::playTap();
 	openPage(FooterPageID::questTop);
 }
 

@@ -23,7 +23,9 @@ private:
 	void animationStart1();
 	void update_ToppaSu_Start();
 	void update_ToppaSu();
+	void update_ToppaSu_End();
 	void update_GekihaSu();
+	void update_GekihaSu_End();
 	void markRecord(std::string_view mark);
 	void update_TempRank();
 	void animationStart2();

@@ -5,6 +5,7 @@
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widgets.h"
@@ -121,11 +122,10 @@ void KassenResult::settingPoints()
 	setNumber("txt_pts1", points_.getPoint_DamageNoTokkou());
 	setNumber("txt_pts81", points_.getPoint_DamageNoTokkou());
 	fitLineTo("txt_pts81");
-	setText("txt_pts71", points_.getShownBoon() == 0 ? "- 倍" : getMultiplierText(points_.getShownBoon()));
-	setText("txt_win", comController::addComma(points_.get_Rensyou_Count()) + "連勝");
+	setText("txt_pts71", points_.getPoint_TokkouEffectText());
+	setText("txt_win", points_.getDetail_Rensyou());
 	setNumber("txt_pts2", points_.getPoint_Rensyou());
-	setText("txt_combo", format("%sコンボx%d", comController::addComma(points_.get_Combo_Count()).c_str(),
-	                            points_.getPointsACombo()));
+	setText("txt_combo", points_.getDetail_Combo());
 	setNumber("txt_pts3", points_.getPoint_Combo());
 	setNumber("txt_pts5", points_.getPoint_Bonus_1banyari());
 	setNumber("txt_pts7", points_.getPoint_Bonus_KyoutekiGekiha());
@@ -393,7 +393,7 @@ void KassenResult::skip()
 
 void KassenResult::goNextScene()
 {
-	playSE(se::button);
+	ui::playTap();
 	const Callback<> onError{this, &KassenResult::onKassenHttpFailed};
 	if (!points_.isEndless)
 		goToGuildWar();
@@ -440,7 +440,7 @@ void KassenResult::button_push_mypage()
 		return BattleResult::button_push_mypage();
 	if (!points_.isWon)
 		return endStreak({this, &KassenResult::goHome}, {});
-	playSE(se::button);
+	ui::playTap();
 	if (const auto dialog = DialogLayer::createByDataID_Large(question, {this, &KassenResult::button_push_reset_yes}))
 		dialog->show();
 }

@@ -1,13 +1,13 @@
 #include "Classes/battle/Result/QuestResult.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/Result/ResultPanelParts.h"
 #include "Classes/battle/Result/Rewards.h"
 #include "Classes/battle/screenBattle.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "util/FileResource.h"
 
@@ -101,7 +101,7 @@ bool QuestResult::place(const char* places, ResultPanelParts* panel, std::vector
 void QuestResult::settingCardPanel()
 {
 	for (const Rewards::Entry& card : Rewards::mergeCards(screenBattle::sharedInstance()->getResultCardList(),
-	                                                      Rewards::getCards(getRewardItemsAll()))) {
+	                                                      Rewards::getRewardCards(getRewardItemsAll()))) {
 		const Ref<battleResultCardPanelParts> panel = battleResultCardPanelParts::create(card.id);
 		if (!panel)
 			continue;
@@ -117,7 +117,7 @@ void QuestResult::settingCardPanel()
 void QuestResult::settingItemPanel()
 {
 	for (const Rewards::Entry& item : Rewards::mergeItems(screenBattle::sharedInstance()->getResultItemList(),
-	                                                      Rewards::getItems(getRewardItemsAll()))) {
+	                                                      Rewards::getRewardItems(getRewardItemsAll()))) {
 		const Ref<battleResultItemPanelParts> panel = battleResultItemPanelParts::create(item.id);
 		if (!panel)
 			continue;
@@ -298,7 +298,7 @@ void QuestResult::goNextScene()
 		leaving_ = false;
 		return;
 	}
-	playSE(se::button);
+	ui::playTap();
 	if (!isWon() || !isTutorial())
 		openPage(FooterPageID::questTop);
 	else if (const Lesson* const lesson = findLesson(getTutorialId()))

@@ -1,8 +1,7 @@
 #include "Classes/battle/Result/ResultPanelParts.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "model/CardDataZukan.h"
 #include "net/KamoronExt.h"
@@ -14,7 +13,7 @@
 
 void ResultPanelParts::load(const char* panel, const char* content)
 {
-	addChild(PageSetup::takePart(format("7_2_1_quest_result/%s", panel), panel));
+	addChild(ui::loadPart(format("7_2_1_quest_result/%s", panel), panel));
 	content_ = content;
 }
 
@@ -47,13 +46,18 @@ bool battleResultCardPanelParts::init(int card)
 	if (!record)
 		return false;
 	load("card_pnl1", "img_pnl2");
-	UIWidgetUtil::setLabel(this, "txt_name", comController::getDictParamString(record, "name"));
+	setViewBase(record);
 	UIWidgetUtil::setLabel(this, "txt_busho_lv", std::max(1, comController::getDictParamInt(record, "lvl")));
+	return true;
+}
+
+void battleResultCardPanelParts::setViewBase(Dictionary* record)
+{
+	UIWidgetUtil::setLabel(this, "txt_name", comController::getDictParamString(record, "name"));
 	UIWidgetUtil::setImage(this, "img_card_thumb",
 	                       FileResource::getFace(comController::getDictParamInt(record, "face_gra_id")));
 	const Ref<CardDataZukan> kind = CardDataZukan::create(record);
 	CardWidgets::setMarks(this, *kind);
-	return true;
 }
 
 void battleResultCardPanelParts::setGetNum(int count)
@@ -74,12 +78,22 @@ bool battleResultItemPanelParts::init(int item)
 	if (!record)
 		return false;
 	load("item_pnl1", "img_item_all");
-	const std::string name = comController::getDictParamString(record, "paragraph_name").value_or("");
-	UIWidgetUtil::setLabel(this, "txt_name", comController::replaceKaiGyouString(name));
+	setViewBase(record);
+	return true;
+}
+
+std::string battleResultItemPanelParts::getItemName(const Dictionary* record)
+{
+	return comController::replaceKaiGyouString(
+	    comController::getDictParamString(record, "paragraph_name").value_or(""));
+}
+
+void battleResultItemPanelParts::setViewBase(const Dictionary* record)
+{
+	UIWidgetUtil::setLabel(this, "txt_name", getItemName(record));
 	UIWidgetUtil::setImage(this, "img_item",
 	                       FileResource::getItemIcon(comController::getDictParamInt(record, "gra_id")));
 	UIWidgetUtil::setVisible(this, "img_icon_saiun1", false);
-	return true;
 }
 
 void battleResultItemPanelParts::setItemVolume(int count)

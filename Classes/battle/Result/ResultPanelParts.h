@@ -28,6 +28,9 @@ public:
 
 	void setGetNum(int count);
 	void setNewFlag(bool isNew);
+
+private:
+	void setViewBase(Dictionary* record);
 };
 
 class battleResultItemPanelParts : public ResultPanelParts {
@@ -41,5 +44,7 @@ public:
 	void setExtraFlag(bool hasExtra);
 
 private:
+	static std::string getItemName(const Dictionary* record);
+	void setViewBase(const Dictionary* record);
 	void flashmaxfunc() override;
 };

@@ -1,6 +1,6 @@
 #include "Classes/battle/Result/Rewards.h"
 
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 namespace Rewards {
@@ -47,12 +47,12 @@ int sum(const Array* rewards, Type type)
 	return total;
 }
 
-Ref<Array> getCards(const Array* rewards)
+Ref<Array> getRewardCards(const Array* rewards)
 {
 	return select(rewards, [](int type) { return type == card; });
 }
 
-Ref<Array> getItems(const Array* rewards)
+Ref<Array> getRewardItems(const Array* rewards)
 {
 	return select(rewards, [](int type) { return type != money && type != experience && type != card; });
 }

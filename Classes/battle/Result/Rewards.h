@@ -12,8 +12,8 @@ enum Type { money = 1, experience = 5, card = 21 };
 
 /// The sum of "vol" over the rewards of one type.
 int sum(const Array* rewards, Type type);
-Ref<Array> getCards(const Array* rewards);
-Ref<Array> getItems(const Array* rewards);
+Ref<Array> getRewardCards(const Array* rewards);
+Ref<Array> getRewardItems(const Array* rewards);
 
 /// What one panel shows.
 struct Entry {

@@ -19,15 +19,12 @@
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/Unit/castleUnit.h"
 #include "Classes/battle/fieldImage.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/loadingCount.h"
 #include "engine/base/Notices.h"
-#include "engine/graphics/Upload.h"
-#include "engine/storage/Files.h"
-#include "engine/storage/PropertyList.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
+#include "util/SettingsFile.h"
 #include "util/comController.h"
 
 namespace {
@@ -37,16 +34,7 @@ Ref<screenBattle> instance;
 /// The pixel formats of pictures with and without alpha.
 constexpr int fullColor = 0, smallWithAlpha = 6, smallWithoutAlpha = 2;
 
-std::string getSettingsFile()
-{
-	return files::getWritableFolder() + "/battle_setting.conf";
-}
-
-Ref<Dictionary> readSettings()
-{
-	const Ref<Dictionary> settings = files::exists(getSettingsFile()) ? propertyList::read(getSettingsFile()) : nullptr;
-	return settings ? settings : Dictionary::create();
-}
+constexpr char settingsName[] = "battle_setting.conf";
 
 } // namespace
 
@@ -167,7 +155,7 @@ void screenBattle::preloadShows() const
 	      "battle_count", "battle_activate", "7_boss_appear", "7_boss_appear_tap", "battle_UI", "points_dama",
 	      "ougidama", "ougi_effects", "takarabako_anim", "takarabako_effects"})
 		BattleShow::preload(show);
-	UIWidgetUtil::widgetFromJsonFile(getLayoutFile(SkillWindow::layout));
+	ui::tryLoad(SkillWindow::layout);
 	for (const char* picture :
 	     {"num_damage_yellow.png", "num_damage_red.png", "num_damage_blue.png", "battle_number_m.png",
 	      "battle_number_3p.png", "battle_ticker.png", "6_img_range_short.png"})
@@ -252,16 +240,16 @@ void screenBattle::setViewAttributeIcon(bool shown)
 
 void screenBattle::saveSettingDictionary() const
 {
-	const Ref<Dictionary> settings = readSettings();
+	const Ref<Dictionary> settings = SettingsFile(settingsName).read();
 	settings->set("is_grid", std::to_string(int(field_->getIsGridView())));
 	settings->set("is_attribute", std::to_string(int(showsAttributeIcons_)));
 	settings->set("is_fast", std::to_string(int(isFast_)));
-	propertyList::write(*settings, getSettingsFile());
+	SettingsFile(settingsName).write(*settings);
 }
 
 void screenBattle::loadSettingDictionary()
 {
-	const Ref<Dictionary> settings = readSettings();
+	const Ref<Dictionary> settings = SettingsFile(settingsName).read();
 	field_->setGridVisible(intOf(settings->get("is_grid")) != 0);
 	setViewAttributeIcon(intOf(settings->get("is_attribute")) != 0);
 	isFast_ = intOf(settings->get("is_fast")) != 0;

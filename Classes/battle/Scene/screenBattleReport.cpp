@@ -37,12 +37,6 @@ int getResultId()
 	return comController::getDictParamInt(getBattleData(), "battle_result_id");
 }
 
-void leaveFor(int page)
-{
-	SceneController::sharedController().setWithFooterSceneFirstPage(page);
-	SceneController::sharedController().setNextScene(TargetScenes::hub);
-}
-
 } // namespace
 
 // --- the result ------------------------------------------------------------------------------------------------------
@@ -54,7 +48,7 @@ void screenBattle::changeResult()
 	resultMask_ |= requestStarted;
 	if (type_ != BattleType::quest && !hasPoints(type_)) {
 		LOG_WARNING("screenBattle: battle type %d has no result", int(type_));
-		return leaveFor(FooterPageID::home);
+		return SceneController::sharedController().openHubAt(FooterPageID::home);
 	}
 
 	if (isTutorial_)
@@ -211,13 +205,13 @@ void screenBattle::retreat()
 
 void screenBattle::onHttpQuest()
 {
-	leaveFor(FooterPageID::questTop);
+	SceneController::sharedController().openHubAt(FooterPageID::questTop);
 }
 
 void screenBattle::onHttpRaid()
 {
 	QVAPIHelper::callCreateRaidIndex({}, {}, noTag);
-	leaveFor(FooterPageID::castleTop);
+	SceneController::sharedController().openHubAt(FooterPageID::castleTop);
 }
 
 void screenBattle::onHttpUnionReset()
@@ -233,7 +227,7 @@ void screenBattle::onHttpUnion()
 
 void screenBattle::onKassenHttpSuccess()
 {
-	leaveFor(FooterPageID::guildWarTop);
+	SceneController::sharedController().openHubAt(FooterPageID::guildWarTop);
 }
 
 /// The player stays in the battle, and may retreat again.

@@ -1,17 +1,16 @@
 // The tutorial inside a battle: talks that hold it, the finger that points the way, and the question after the first
 // one.
-#include "Classes/Tutorial/TutorialChoice.h"
-#include "Classes/Tutorial/TutorialMessage.h"
+#include "Classes/Tutorial/Guide/TutorialChoice.h"
+#include "Classes/Tutorial/Guide/TutorialMessage.h"
 #include "Classes/battle/Scene/Depths.h"
 #include "Classes/battle/Talk/battleEffect_EndTalk.h"
 #include "Classes/battle/Talk/battleEffect_TutorialTalk.h"
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
+#include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/Armature.h"
 #include "engine/base/Notices.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
-#include "util/FileResource.h"
 
 namespace {
 
@@ -22,8 +21,7 @@ constexpr int agreedMessage = 342, hesitatedMessage = 343;
 
 Node* addMarker(Node& parent, const std::string& name, const char* movement, Point place)
 {
-	armatures::load(FileResource::getAnimetionFileDirectory() + name + "/" + name + ".ExportJson");
-	const Ref<Armature> marker = Armature::create(name);
+	const Ref<Armature> marker = shows::createPlain(name);
 	marker->play(movement);
 	marker->setPosition(place);
 	parent.addChild(marker, depth::marker);
@@ -154,7 +152,7 @@ void screenBattle::setMessage1()
 void screenBattle::onChoiceButton(TutorialChoice* choice)
 {
 	remove(storyTalk_);
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	setMessage2(choice->getChoiceNum());
 }
 

@@ -1,6 +1,6 @@
 #include "Classes/battle/Talk/battleEffect_TutorialTalk.h"
 
-#include "Classes/Tutorial/TutorialAdventureController.h"
+#include "Classes/Tutorial/Guide/TutorialAdventureController.h"
 
 void battleEffect_TutorialTalk::start()
 {

@@ -454,6 +454,20 @@ void addHorse(Puppet& puppet, const Troop& troop, Action action, double part)
 	}
 }
 
+/// They whirl outwards and up as `part` goes from 0 to 1. The game dyes whoever falls red, which suits them.
+void drawPetals(Brush& brush, Vec middle, double part)
+{
+	const Shape petal("M -5 0 C -2 -4.5 3 -4 5 -1.5 L 3 0 L 5 1.5 C 3 4 -2 4.5 -5 0 Z");
+	for (int i = 0; i < 9; ++i) {
+		const double angle = i * 137.5 + part * 70, way = (14 + (i * 7) % 22) * std::sqrt(part);
+		const double size = (1.15 + 0.2 * (i % 3)) * (1 - 0.4 * part * part);
+		const Vec at = middle + turn({way, 0}, angle) + Vec{0, -14 * part};
+		const Shape shape = petal.scaled(size, size).turned(angle + i * 50 + part * 160).moved(at.x, at.y);
+		brush.fill(shape, Color(i % 2 == 0 ? 0xf7c0ca : 0xc890a0));
+		brush.ink(shape, 0.9, Press::even);
+	}
+}
+
 } // namespace
 
 void drawSoldier(Brush& brush, const Troop& troop, Action action, double part, double facing)
@@ -461,16 +475,16 @@ void drawSoldier(Brush& brush, const Troop& troop, Action action, double part, d
 	Puppet puppet(facing);
 	const Pose pose = getPose(action, part, troop.weapon);
 	const bool rides = troop.attribute == 2;
-	// Who falls is thrown back and goes up in smoke.
+	// Who falls is thrown back and scatters like a blossom.
 	const bool dies = action == Action::die;
 	const double fall = dies ? std::min(1.0, part * 1.7) * 42 : 0,
-	             smoke = dies ? std::clamp((part - 0.35) / 0.65, 0.0, 1.0) : 0;
+	             gone = dies ? std::clamp((part - 0.2) / 0.8, 0.0, 1.0) : 0;
 	const double jump = action == Action::win ? std::max(0.0, wave(part)) * 9
 	                    : dies                ? std::sin(std::min(1.0, part * 1.7) * std::numbers::pi) * 7
 	                                          : 0;
 
 	const double wide = rides ? 15 + 8 * std::abs(puppet.getSide()) : 15, deep = rides ? 11 : 7;
-	brush.fill(Shape::circle({0, 1}, wide, deep), Color(0x120c18, 0.28 * (1 - smoke))); // its shadow
+	brush.fill(Shape::circle({0, 1}, wide, deep), Color(0x120c18, 0.28 * (1 - gone))); // its shadow
 	if (rides) {
 		addHorse(puppet, troop, action, part);
 		const double bob = action == Action::walk ? std::abs(wave(part + 0.06)) * 4 : 0;
@@ -487,17 +501,14 @@ void drawSoldier(Brush& brush, const Troop& troop, Action action, double part, d
 			puppet.pose({0, 21, 0}, pose.lean, pose.side, {0, pose.bob + jump, 0});
 		addBody(puppet, troop, pose, 0);
 	}
-	if (smoke < 0.55)
-		puppet.draw(brush);
-	const Vec chest = puppet.project({0, 26, 0});
-	if (smoke > 0 && smoke < 1)
-		for (int i = 0; i < 9; ++i) {
-			const double angle = i * 2.4, way = (8 + (i * 7) % 9) * (0.5 + smoke),
-			             radius = (9 + (i * 5) % 6) * std::sin(std::numbers::pi * (0.2 + 0.7 * smoke));
-			const Vec at = chest + Vec{std::cos(angle) * way * 1.3, std::sin(angle) * way - smoke * 10};
-			brush.fill(Shape::circle(at, radius + 1.2), Color(0x8d8578, 0.9));
-			brush.fill(Shape::circle(at + Vec{-1, -1}, radius), Color(0xf3ecdd));
-		}
+	if (!dies)
+		return puppet.draw(brush);
+	cairo_push_group(brush.getPen());
+	puppet.draw(brush);
+	cairo_pop_group_to_source(brush.getPen());
+	cairo_paint_with_alpha(brush.getPen(), std::max(0.0, 1 - gone * 1.5));
+	if (gone > 0)
+		drawPetals(brush, puppet.project({0, 26, 0}), gone);
 }
 
 } // namespace content

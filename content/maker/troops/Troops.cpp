@@ -19,7 +19,7 @@ struct Timing {
 	int pictures, frames;
 	int getLength() const { return pictures * frames; }
 };
-const Timing timings[actionCount] = {{4, 6}, {8, 2}, {8, 2}, {8, 2}, {6, 3}, {6, 4}};
+const Timing timings[actionCount] = {{4, 6}, {8, 2}, {8, 2}, {8, 2}, {6, 3}, {8, 3}};
 const int strikeFrame = 10; // of both attacks, when the weapon lands or the arrow leaves
 
 const double facings[] = {180, 135, 90, 45, 0}; // one block each, as the game counts them

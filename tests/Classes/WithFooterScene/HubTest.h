@@ -16,6 +16,7 @@
 #include "tests/net/Road.h"
 
 #include <gmock/gmock.h>
+#include <set>
 
 class NotedPage : public FooterSceneMainLayerBase {
 public:
@@ -48,8 +49,6 @@ protected:
 		std::filesystem::copy(content / "jsondata", download / "jsondata"); // tests write tables of their own there
 		GameScreens::install();
 		know(R"({"pc": {"is_tutorial": 0}})");
-		for (const int page : pages)
-			pagesBefore_.push_back(PageFactory::replace(page, makePage));
 		NotedPage::heard.clear();
 	}
 	~HubTest() override
@@ -57,8 +56,6 @@ protected:
 		http::stop();
 		stage->replaceScene(Scene::create());
 		stage->runFrame();
-		for (std::size_t i = 0; i < std::size(pages); ++i)
-			PageFactory::replace(pages[i], pagesBefore_[i]);
 		QVDataPool::getInstance().clear();
 	}
 
@@ -77,11 +74,19 @@ protected:
 	/// Merges it into the data pool.
 	static void know(std::string_view json) { ASSERT_TRUE(ZKNetConnection::commitDataPool(json)); }
 
+	virtual Ref<FooterSceneMainLayerBase> makePage(int pageID, WithFooterScene& hub)
+	{
+		if (notedPages.contains(pageID))
+			return new NotedPage;
+		return PageFactory::create(pageID, hub);
+	}
+	Ref<Scene> makeHub() { return WithFooterScene::scene(std::bind_front(&HubTest::makePage, this)); }
+
 	/// Opens a hub on that page, and waits until it stands.
 	void open(int page)
 	{
 		SceneController::sharedController().setWithFooterSceneFirstPage(page);
-		robot.show(WithFooterScene::scene());
+		robot.show(makeHub());
 		settle();
 	}
 	static WithFooterScene& hub() { return *WithFooterScene::getInstance(); }
@@ -146,12 +151,8 @@ protected:
 	static inline std::unique_ptr<Stage> stage;
 	Robot robot;
 
-private:
-	static Ref<FooterSceneMainLayerBase> makePage(WithFooterScene&, Dictionary*) { return new NotedPage; }
-
-	static constexpr int pages[] = {home,   quests,   helpers, gacha,    warlords,  castle, guildWar, 20700,
-	                                20710,  menu,     map,     otherMap, mapReward, 111400, 110910,   111200,
-	                                11400,  60400,    80620,   110810,   111601,    111800, 111330,   131201,
-	                                131301, 13140102, 131401,  132000,   40201};
-	std::vector<PageFactory::Make> pagesBefore_;
+	/// The pages that only note; all others are the game's own.
+	std::set<int> notedPages{home,   quests,   helpers,   gacha,  warlords, castle,   guildWar, 20700,  20710, menu,
+	                         map,    otherMap, mapReward, 111400, 110910,   111200,   11400,    60400,  80620, 110810,
+	                         111601, 111800,   111330,    131201, 131301,   13140102, 131401,   132000, 40201};
 };

@@ -26,15 +26,14 @@ protected:
 		int followed = 0;
 	};
 
-	LinkTest()
+	Ref<FooterSceneMainLayerBase> makePage(int pageID, WithFooterScene& hub) override
 	{
-		before = PageFactory::replace(
-		    start, [](WithFooterScene&, Dictionary*) -> Ref<FooterSceneMainLayerBase> { return new LinkPage; });
+		if (pageID == start)
+			return new LinkPage;
+		return HubTest::makePage(pageID, hub);
 	}
-	~LinkTest() override { PageFactory::replace(start, before); }
 
 	static constexpr int start = 98;
-	PageFactory::Make before;
 };
 
 TEST_F(LinkTest, ActionsLeadToPages)
@@ -130,7 +129,7 @@ TEST_F(LinkTest, ReplyAfterThePageHasGoneOpensNothing)
 	});
 	notices::post("EVENT_INFO_SHOWPAGE_SOKKO_REWARD");
 	ASSERT_TRUE(until([] { return http::getRunningCount() > 0; }));
-	robot.show(WithFooterScene::scene()); // another hub
+	robot.show(makeHub()); // another hub
 	ASSERT_TRUE(settle());
 	EXPECT_EQ(shownPage(), start);
 

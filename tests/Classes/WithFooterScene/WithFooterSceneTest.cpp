@@ -118,7 +118,7 @@ TEST_F(WithFooterSceneTest, TakesHomeWhenTheFirstPageFails)
 
 	SceneController::sharedController().setWithFooterSceneFirstPage(gacha);
 	refuse();
-	robot.show(WithFooterScene::scene());
+	robot.show(makeHub());
 	EXPECT_FALSE(isHeaderShown());
 	EXPECT_EQ(shownPage(), -1);
 	EXPECT_TRUE(answer("btn_ok"));

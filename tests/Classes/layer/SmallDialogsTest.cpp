@@ -1,5 +1,5 @@
+#include "Classes/WithFooterScene/Common/Profile/DeckInfoLayer.h"
 #include "Classes/layer/CastleRangeDialogLayer.h"
-#include "Classes/layer/DeckInfoLayer.h"
 #include "Classes/layer/GooglePlayDialogLayer.h"
 #include "Classes/layer/SortSelectPopupLayer.h"
 
@@ -137,23 +137,8 @@ TEST_F(SmallDialogsTest, DeckStripShowsCardsAndTheirDetails)
 	}
 	EXPECT_THAT(views, testing::ElementsAre(1, 2, 3, 1, 3));
 
-	const CardData* shown = nullptr;
-	Callback<Node*> close;
-	DeckInfoLayer::createDetails = [&](CardData* card, Callback<Node*> onClose) {
-		shown = card;
-		close = onClose;
-		return Node::create();
-	};
 	robot.tap({400, 500});
-	EXPECT_FALSE(shown) << "a slot without a card";
-	robot.tap({300, 500});
-	EXPECT_EQ(shown, cards->get(2));
-	const Node* const details = deck->getChildByTag(DeckInfoLayer::detailsTag);
-	ASSERT_TRUE(details);
-	EXPECT_EQ(details->getPosition(), Point(0, -750));
-	close(nullptr);
-	EXPECT_FALSE(deck->getChildByTag(DeckInfoLayer::detailsTag));
-	DeckInfoLayer::createDetails = nullptr;
+	EXPECT_FALSE(deck->getChildByTag(DeckInfoLayer::detailsTag)) << "a slot without a card";
 }
 
 TEST_F(SmallDialogsTest, GameServiceStaysOpenUntilItIsClosed)

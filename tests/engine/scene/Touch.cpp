@@ -228,6 +228,15 @@ TEST_F(Touches, TheBackKeyReachesAllTheLongestListeningFirst)
 	EXPECT_EQ(takeHeard(), "");
 }
 
+TEST_F(Touches, TheBackKeyEndsATouchThatIsHeld)
+{
+	const auto button = addHandler("button", 0);
+	press();
+	stage->pressBackKey();
+	EXPECT_EQ(takeHeard(), "button:cancelled");
+	EXPECT_EQ(release(), "");
+}
+
 TEST_F(Touches, OneBackKeyClosesThePopupAndNotTheListBelow)
 {
 	const auto list = makeLayer("list"), popup = makeLayer("popup");

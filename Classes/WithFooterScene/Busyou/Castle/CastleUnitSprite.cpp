@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Castle/CastleUnitSprite.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
 
@@ -57,7 +57,7 @@ void CastleUnitSprite::replacePart(Ref<Widget>& part, const char* layout)
 {
 	if (part)
 		part->removeFromParent();
-	part = busyou::loadLayout(format("10_1_1_castle_siege/%s_%d", layout, area_ + 1));
+	part = ui::tryLoad(format("10_1_1_castle_siege/%s_%d", layout, area_ + 1));
 	if (part)
 		addChild(part, 1);
 }

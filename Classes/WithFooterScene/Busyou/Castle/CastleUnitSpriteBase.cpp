@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Castle/CastleUnitSpriteBase.h"
 
+#include "Classes/kamostudioUtil/LayoutFile.h"
 #include "net/KamoronExt.h"
 
 void CastleUnitSpriteBase::setAnimeData(const Dictionary* table, int, int)
@@ -7,8 +8,7 @@ void CastleUnitSpriteBase::setAnimeData(const Dictionary* table, int, int)
 	if (image_)
 		image_->removeFromParent();
 	image_ = BattleUnitMyImage::create();
-	image_->setAnimeEditerData(downloadWritablePath() + "/anime/unit_0010_2/unit_0010_2.ExportJson", "unit_0010_2",
-	                           "Animation1");
+	image_->setAnimeEditerData(getAnimeFile("unit_0010_2"), "unit_0010_2", "Animation1");
 	image_->setActionFrameCountData(table ? table->get<Dictionary>("1101") : nullptr);
 	image_->setAnchorPoint(0, 0);
 	addNode(image_);

@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationHelper.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerHelperMugen.h"
 #include "net/QVDataPool.h"
+#include "sound/SoundManager.h"
 
 Ref<Scene> BusyouFormationHelper::scene()
 {
@@ -17,7 +17,7 @@ bool BusyouFormationHelper::init()
 	const Ref<FormationLayerHelper> editor = createInstanceFormationLayerHelper();
 	editor->setPopupLayer(this);
 	addChild(editor);
-	busyou::playBGM(bgm::formation);
+	SoundManager::sharedInstance()->playBGM(bgm::formation);
 	return Layer::init();
 }
 

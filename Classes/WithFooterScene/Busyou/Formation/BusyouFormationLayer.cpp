@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayer.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "sound/SoundManager.h"
 
 Ref<FormationLayerBase> BusyouFormationLayer::createFormationLayer()
 {
@@ -25,10 +24,9 @@ bool BusyouFormationLayer::init()
 void BusyouFormationLayer::onEnter()
 {
 	const std::string back = getParam() ? textOf(getParam()->get("BACK")) : "";
-	PageSetup::showHeader(*this, "img_6_2_1",
-	                      back == "Kassen"   ? FooterPageID::guildWarOpponent
-	                      : back == "Castle" ? FooterPageID::castleEnemy
-	                                         : FooterPageID::warlordTop);
+	showHeader("img_6_2_1", back == "Kassen"   ? FooterPageID::guildWarOpponent
+	                        : back == "Castle" ? FooterPageID::castleEnemy
+	                                           : FooterPageID::warlordTop);
 	setDefaultBackButton();
 	FooterSceneMainLayerBase::onEnter();
 	scheduleUpdate();
@@ -38,7 +36,7 @@ void BusyouFormationLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 	WithFooterScene::setBackKeyEnableFlag_Global(false);
-	busyou::playBGM(bgm::title);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 }
 
 void BusyouFormationLayer::update(float)

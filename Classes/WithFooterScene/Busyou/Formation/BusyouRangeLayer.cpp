@@ -1,14 +1,14 @@
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouRangeLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
-#include "Classes/WithFooterScene/Busyou/LongPressHelper.h"
 #include "Classes/WithFooterScene/Busyou/UnitImageView.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/kamostudioUtil/LongPressHelper.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 
 using namespace busyou;
-using UI = UIWidgetUtil;
 
 namespace {
 
@@ -100,7 +100,7 @@ void BusyouRangeLayer::onEnter()
 	if (Widget* const ground = getDialogPartsWidget("img_battle_backimg"))
 		ground->addChild(ImageView::create(getBattlePicture("battle_grid.png")));
 
-	const Ref<Widget> panelTemplate = loadLayout("6_2_9_attack_range/face_panel_parts");
+	const Ref<Widget> panelTemplate = ui::tryLoad("6_2_9_attack_range/face_panel_parts");
 	for (int slot = 0; slot < formation_.getCount(); ++slot) {
 		initBusyou(slot);
 		if (panelTemplate)
@@ -144,7 +144,6 @@ void BusyouRangeLayer::initBusyou(int slot)
 void BusyouRangeLayer::updateLayerFacePanel(int slot, const Widget& panelTemplate)
 {
 	static constexpr Color fallen{112, 112, 112};
-	static constexpr float cursorSide = 112;
 	const UnitData& unit = formation_.getUnit(slot);
 	const CardData& card = *unit.getCardData();
 	const std::string name = format("img_face_panel_%d", unit.isHelper() ? helperPanel : slot);
@@ -152,19 +151,17 @@ void BusyouRangeLayer::updateLayerFacePanel(int slot, const Widget& panelTemplat
 	if (!panel)
 		return;
 	panel->addChild(panelTemplate.clone());
-	setTap(panel, name, {this, &BusyouRangeLayer::onTouchFacePanel}, slot);
+	ui::setTap(panel, name, {this, &BusyouRangeLayer::onTouchFacePanel}, slot);
 
 	BusyouInfo& info = units_[std::size_t(slot)];
 	CardWidgets::setFace(panel, "img_face", card);
-	UI::setColor(panel, "img_face", info.isAlive ? white : fallen);
-	UI::setLabel(panel, "txt_bushou_name", card.getNameBattle());
-	UI::setImage(panel, "img_type_icon", format("attr_icon_%d.png", card.getAttribute()), PictureFrom::frame);
-	UI::setImage(panel, "img_frame", getLook(card.getAttribute()).frame, PictureFrom::frame);
+	UIWidgetUtil::setColor(panel, "img_face", info.isAlive ? white : fallen);
+	UIWidgetUtil::setLabel(panel, "txt_bushou_name", card.getNameBattle());
+	UIWidgetUtil::setImage(panel, "img_type_icon", format("attr_icon_%d.png", card.getAttribute()), PictureFrom::frame);
+	UIWidgetUtil::setImage(panel, "img_frame", getLook(card.getAttribute()).frame, PictureFrom::frame);
 	info.cursor = Sprite::create(getBattlePicture("img_waku_bule.png"));
 	if (Widget* const frame = panel->getByName("img_frame"); frame && info.cursor) {
 		info.cursor->setVisible(false);
-		info.cursor->setScale(cursorSide / info.cursor->getContentSize().width,
-		                      cursorSide / info.cursor->getContentSize().height);
 		frame->addNode(info.cursor);
 	}
 }
@@ -219,7 +216,7 @@ bool BusyouRangeLayer::setCursor(int slot)
 void BusyouRangeLayer::onTouchFacePanel(Widget* panel)
 {
 	if (units_[std::size_t(panel->getTag())].isAlive && setCursor(panel->getTag()))
-		playSE(se::button);
+		ui::playTap();
 }
 
 void BusyouRangeLayer::update(float)
@@ -240,9 +237,9 @@ void BusyouRangeLayer::update(float)
 
 void BusyouRangeLayer::onTouchLayer(Widget*, TouchPhase phase, Touch* touch)
 {
-	if (phase == TouchPhase::began && dragged_ < 0)
+	if (phase == TouchPhase::began && touchMode_ == TOUCH_MODE::idle)
 		return pickUp(touch->getLocation());
-	if (dragged_ < 0 || isLanding_)
+	if (touchMode_ != TOUCH_MODE::dragging)
 		return;
 	if (phase != TouchPhase::moved)
 		return drop(phase == TouchPhase::ended ? target_ : FormationAreaIndex::none);
@@ -261,6 +258,7 @@ void BusyouRangeLayer::pickUp(Point point)
 			dragged_ = slot;
 	if (dragged_ < 0)
 		return;
+	touchMode_ = TOUCH_MODE::dragging;
 	setCursor(dragged_);
 	target_ = FormationAreaIndex::none;
 	dragOffset_ = getPlace(dragged_) - point;
@@ -285,12 +283,12 @@ void BusyouRangeLayer::drop(int cell)
 {
 	if (cell != FormationAreaIndex::none) {
 		const int pushedOut = formation_.getUnitIndex(cell);
-		formation_.move(dragged_, cell);
+		formation_.changeArea(dragged_, cell);
 		if (pushedOut >= 0)
 			moveArea(pushedOut);
 	}
 	moveArea(dragged_);
-	isLanding_ = true;
+	touchMode_ = TOUCH_MODE::landing;
 	runAction(sequence(engine::wait(moveSeconds), call({this, &BusyouRangeLayer::onMoveEnd})));
 }
 
@@ -302,7 +300,7 @@ void BusyouRangeLayer::moveArea(int slot)
 
 void BusyouRangeLayer::onMoveEnd()
 {
-	playSE(se::button);
+	ui::playTap();
 	dragged_ = -1;
-	isLanding_ = false;
+	touchMode_ = TOUCH_MODE::idle;
 }

@@ -29,6 +29,8 @@ public:
 	void fadeoutend() override;
 
 private:
+	enum class TOUCH_MODE { idle, dragging, landing };
+
 	/// One unit on the field.
 	struct BusyouInfo {
 		Ref<UnitImageView> figure;
@@ -61,6 +63,6 @@ private:
 	Weak<Node> editor_;
 	int cursor_ = -1, blinkStep_ = 8;
 	int dragged_ = -1, target_ = FormationAreaIndex::none;
-	bool isLanding_ = false;
+	TOUCH_MODE touchMode_ = TOUCH_MODE::idle;
 	Point dragOffset_;
 };

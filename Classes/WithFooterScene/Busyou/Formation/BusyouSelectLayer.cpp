@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouSelectLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
 
 void BusyouSelectLayer::setSaveType(SaveType type)
 {

@@ -1,13 +1,10 @@
 #include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/DeckRenameLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutGroups.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/DeckData.h"
-
-using UI = UIWidgetUtil;
 
 static constexpr int renameTag = 456;
 
@@ -18,13 +15,13 @@ bool DeckListLayer::init(bool canRename)
 	canRename_ = canRename;
 	setTouchPriority(usualPriority);
 	setBackKeyEnabled(true);
-	if (const Ref<Widget> layout = busyou::loadLayout("6_2_1_1_get_deck_list"))
+	if (const Ref<Widget> layout = ui::tryLoad("6_2_1_1_get_deck_list"))
 		addWidget(layout);
-	plateTemplate_ = busyou::loadLayout("6_2_1_1_get_deck_list/deck_plate_base_parts");
+	plateTemplate_ = ui::tryLoad("6_2_1_1_get_deck_list/deck_plate_base_parts");
 	if (!plateTemplate_)
 		LOG_ERROR("m_partsWidget = NULL");
 	for (const char* button : {"btn_back", "btn_close"})
-		UI::setButtonSelector(this, button, {this, &DeckListLayer::onOk});
+		UIWidgetUtil::setButtonSelector(this, button, {this, &DeckListLayer::onOk});
 
 	const Widget* const place = getByName("scroll_layer_2");
 	if (auto* const parent = place ? as<Widget>(place->getParent()) : nullptr) {
@@ -51,12 +48,12 @@ int DeckListLayer::numberOfCellsInTableView(TableView*)
 
 Ref<TableCell> DeckListLayer::tableCellAtIndex(TableView* table, int deck)
 {
-	const auto [cell, plate] = takeLayoutCell(*table, *plateTemplate_, {}, usualPriority);
-	UI::setButtonSelector(plate, "btn_deck_plate_1", {this, &DeckListLayer::onDeckChange}, deck);
-	UI::setButtonSelector(plate, "btn_deck_namechange", {this, &DeckListLayer::onDeckRename}, deck);
-	UI::enable(WidgetTree(plate).find<Button>("btn_deck_namechange"), canRename_);
-	UI::setLabel(plate, "txt_deck_name", DeckData(deck).getName());
-	UI::setLabel(plate, "txt_deck_num", format("部隊%d", deck + 1));
+	const auto [cell, plate] = ui::takeCell(*table, *plateTemplate_, {}, usualPriority);
+	UIWidgetUtil::setButtonSelector(plate, "btn_deck_plate_1", {this, &DeckListLayer::onDeckChange}, deck);
+	UIWidgetUtil::setButtonSelector(plate, "btn_deck_namechange", {this, &DeckListLayer::onDeckRename}, deck);
+	UIWidgetUtil::enable(WidgetTree(plate).find<Button>("btn_deck_namechange"), canRename_);
+	UIWidgetUtil::setLabel(plate, "txt_deck_name", DeckData(deck).getName());
+	UIWidgetUtil::setLabel(plate, "txt_deck_num", format("部隊%d", deck + 1));
 	return cell;
 }
 

@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Busyou/Formation/DeckRenameLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/DeckData.h"
 #include "net/QVAPIHelper.h"
@@ -16,7 +16,7 @@ bool DeckRenameLayer::init(int deck, Callback<> done)
 	done_ = done;
 	setTouchPriority(DeckListLayer::usualPriority);
 	setBackKeyEnabled(true);
-	if (const Ref<Widget> layout = busyou::loadLayout("6_2_1_2_deckname_change"))
+	if (const Ref<Widget> layout = ui::tryLoad("6_2_1_2_deckname_change"))
 		addWidget(layout);
 	UIWidgetUtil::setButtonSelector(this, "btn_change", {this, &DeckRenameLayer::onDeckNameChange});
 	UIWidgetUtil::setButtonSelector(this, "btn_close", {this, &DeckRenameLayer::onClose});

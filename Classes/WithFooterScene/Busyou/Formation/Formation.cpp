@@ -10,7 +10,7 @@ Formation Formation::load(int deck)
 		UnitData unit;
 		if (unit.setCard(stored.getCardID(i)) && unit.getCardData()->getPcCard() &&
 		    FormationAreaIndex::isInGrid(stored.getCardPos(i)))
-			formation.add(std::move(unit), stored.getCardPos(i));
+			formation.addCard(std::move(unit), stored.getCardPos(i));
 	}
 	return formation;
 }
@@ -34,25 +34,25 @@ const UnitData* Formation::getUnitIn(int cell) const
 
 // --- changes ---------------------------------------------------------------------------------------------------------
 
-void Formation::add(UnitData unit, int cell)
+void Formation::addCard(UnitData unit, int cell)
 {
 	const int behind = hasHelper() ? 1 : 0;
 	units_.insert(units_.end() - behind, std::move(unit));
 	areas_.insert(areas_.end() - behind, cell);
 }
 
-void Formation::replace(int slot, UnitData unit)
+void Formation::changeCard(int slot, UnitData unit)
 {
 	units_.at(std::size_t(slot)) = std::move(unit);
 }
 
-void Formation::remove(int slot)
+void Formation::delCard(int slot)
 {
 	units_.erase(units_.begin() + slot);
 	areas_.erase(areas_.begin() + slot);
 }
 
-void Formation::move(int slot, int cell)
+void Formation::changeArea(int slot, int cell)
 {
 	if (const int other = getUnitIndex(cell); other >= 0)
 		areas_[std::size_t(other)] = getArea(slot);
@@ -65,7 +65,7 @@ void Formation::setAreas(const std::vector<int>& areas)
 		areas_ = areas;
 }
 
-void Formation::setLeader(int slot)
+void Formation::setLeaderCard(int slot)
 {
 	std::swap(units_.front(), units_.at(std::size_t(slot)));
 	std::swap(areas_.front(), areas_.at(std::size_t(slot)));

@@ -24,15 +24,15 @@ public:
 	const UnitData* getUnitIn(int cell) const;
 
 	/// All units must have a card.
-	void add(UnitData unit, int cell);
-	void replace(int slot, UnitData unit);
-	void remove(int slot);
+	void addCard(UnitData unit, int cell);
+	void changeCard(int slot, UnitData unit);
+	void delCard(int slot);
 	/// Whoever stands there takes the unit's old cell.
-	void move(int slot, int cell);
+	void changeArea(int slot, int cell);
 	/// One cell for each unit.
 	void setAreas(const std::vector<int>& areas);
 	/// The unit and the leader change slots; both keep their cells.
-	void setLeader(int slot);
+	void setLeaderCard(int slot);
 
 	PowerTotals getPower(bool livingOnly = false) const;
 	/// What the boons of a type add, in percent. With `addsBuun`, tenun counts together with buun.

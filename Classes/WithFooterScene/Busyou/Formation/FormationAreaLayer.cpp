@@ -1,11 +1,11 @@
 #include "Classes/WithFooterScene/Busyou/Formation/FormationAreaLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerBase.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationUtil.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "util/FileResource.h"
-
-using UI = UIWidgetUtil;
 
 FormationAreaLayer::FormationAreaLayer() = default;
 FormationAreaLayer::~FormationAreaLayer() = default;
@@ -17,7 +17,7 @@ Ref<FormationAreaLayer> FormationAreaLayer::create(FormationLayerBase* editor, c
 	cell->area_ = area;
 	cell->addChild(cellTemplate.clone());
 	for (const char* link : {"txt_name", "img_skill"})
-		busyou::setTap(cell, link, {cell, &FormationAreaLayer::onDetail});
+		ui::setTap(cell, link, {cell, &FormationAreaLayer::onDetail});
 	return cell;
 }
 
@@ -45,8 +45,8 @@ void FormationAreaLayer::updateLayer(DISPTYPE type, int unitIndex)
 	setDimmed(false);
 	if (emptyPicture_)
 		emptyPicture_->setVisible(!unit_ || inDrag);
-	UI::setVisible(this, "img_mask1", isDead());
-	UI::setVisible(this, "img_parameter", !inDrag);
+	UIWidgetUtil::setVisible(this, "img_mask1", isDead());
+	UIWidgetUtil::setVisible(this, "img_parameter", !inDrag);
 	if (Widget* const skills = getByName("img_skill")) {
 		skills->setVisible(type != DISPTYPE::parameters);
 		skills->setTouchable(type == DISPTYPE::skills);
@@ -65,23 +65,26 @@ void FormationAreaLayer::updateLayer(DISPTYPE type, int unitIndex)
 void FormationAreaLayer::updateLayerBusyou()
 {
 	const CardData& card = *unit_->getCardData();
-	UI::setLabel(this, "txt_name", card.getNameClose());
-	UI::setLabelLinkUnderBar(this, "txt_name");
-	UI::setLabel(this, "txt_lv", format("Lv.%d", card.getLvl()));
-	UI::setImage(this, "img_icon_heika", format("img_heika_icon_%d.png", card.getAttribute()), PictureFrom::frame);
-	UI::setImage(this, "img_icon_rarity", FileResource::getRarity(std::max(1, card.getRarity())));
-	busyou::showPlus(this, card.getRank());
+	UIWidgetUtil::setLabel(this, "txt_name", card.getNameClose());
+	UIWidgetUtil::setLabelLinkUnderBar(this, "txt_name");
+	UIWidgetUtil::setLabel(this, "txt_lv", format("Lv.%d", card.getLvl()));
+	UIWidgetUtil::setImage(this, "img_icon_heika", format("img_heika_icon_%d.png", card.getAttribute()),
+	                       PictureFrom::frame);
+	UIWidgetUtil::setImage(this, "img_icon_rarity", FileResource::getRarity(std::max(1, card.getRarity())));
+	CardWidgets::setPlus(this, card.getRank());
 
-	UI::setVisible(this, "img_leader_mark_1", isLeader_ || unit_->isHelper());
-	UI::setImage(this, "img_leader_mark_1", isLeader_ ? "6_reader_mark.png" : "6_sket_mark.png", PictureFrom::frame);
+	UIWidgetUtil::setVisible(this, "img_leader_mark_1", isLeader_ || unit_->isHelper());
+	UIWidgetUtil::setImage(this, "img_leader_mark_1", isLeader_ ? "6_reader_mark.png" : "6_sket_mark.png",
+	                       PictureFrom::frame);
 
 	const auto boon = card.getExtraEffect();
 	const bool showsBoon = boon && boon->value > 0 && (boonFilter_ == -1 || CardRules::canExtraType(boon->type));
-	UI::setVisible(this, "img_boon", showsBoon);
+	UIWidgetUtil::setVisible(this, "img_boon", showsBoon);
 	if (showsBoon)
-		UI::setImage(this, "img_boon",
-		             FileResource::getExtraEffectIcon(boon->type, card.getNewFlag() != 0, unit_->isGuildMember(),
-		                                              card.getRarity(), card.getRank(), boon->value));
+		UIWidgetUtil::setImage(this, "img_boon",
+		                       FileResource::getExtraEffectIcon(boon->type, card.getNewFlag() != 0,
+		                                                        unit_->isGuildMember(), card.getRarity(),
+		                                                        card.getRank(), boon->value));
 
 	FormationUtil::showStatusLines(this, FormationUtil::getStatusLines(statusMode_, card, isDead()), "text_unit_index_",
 	                               "text_unit_para_");
@@ -91,11 +94,11 @@ void FormationAreaLayer::updateLayerBusyou()
 static void showIcons(Widget* row, const CardData& card, int slot, Color tint)
 {
 	const bool hasSkill = card.getPassiveID(slot) > 1;
-	UI::setVisible(row, "img_icon_skill", hasSkill);
-	UI::setVisible(row, "img_icon_skill_kiwami", hasSkill && card.isPassiveKiwami(slot));
-	UI::setImage(row, "img_icon_skill", FileResource::getPassiveIcon(card.getPassiveType(slot)));
+	UIWidgetUtil::setVisible(row, "img_icon_skill", hasSkill);
+	UIWidgetUtil::setVisible(row, "img_icon_skill_kiwami", hasSkill && card.isPassiveKiwami(slot));
+	UIWidgetUtil::setImage(row, "img_icon_skill", FileResource::getPassiveIcon(card.getPassiveType(slot)));
 	for (const char* icon : {"img_icon_skill", "img_icon_skill_kiwami"})
-		UI::setColor(row, icon, tint);
+		UIWidgetUtil::setColor(row, icon, tint);
 }
 
 void FormationAreaLayer::showSkill(int slot, int unitIndex)
@@ -109,11 +112,11 @@ void FormationAreaLayer::showSkill(int slot, int unitIndex)
 	row->setVisible(true);
 	row->setOpacity(255);
 	showIcons(row, card, slot, editor_->getCheckPassiveArea().getSkillActive(unitIndex, slot) ? busyou::white : idle);
-	UI::setLabel(row, "txt_skill_name",
-	             skill > 1    ? card.getPassiveSkillName(slot)
-	             : skill == 1 ? "＜継承可能＞"
-	                          : "−−−−−");
-	UI::setLabel(row, "txt_skill_lv", skill > 1 ? format("Lv%d", card.getPassiveIDLvl(slot)) : "");
+	UIWidgetUtil::setLabel(row, "txt_skill_name",
+	                       skill > 1    ? card.getPassiveSkillName(slot)
+	                       : skill == 1 ? "＜継承可能＞"
+	                                    : "−−−−−");
+	UIWidgetUtil::setLabel(row, "txt_skill_lv", skill > 1 ? format("Lv%d", card.getPassiveIDLvl(slot)) : "");
 }
 
 void FormationAreaLayer::setDimmed(bool isDimmed)
@@ -134,6 +137,6 @@ void FormationAreaLayer::showReach(int slot)
 		return;
 	row->setOpacity(0);
 	showIcons(row, *dragged_, slot, busyou::white);
-	UI::setLabel(row, "txt_skill_name", "");
-	UI::setLabel(row, "txt_skill_lv", "");
+	UIWidgetUtil::setLabel(row, "txt_skill_name", "");
+	UIWidgetUtil::setLabel(row, "txt_skill_lv", "");
 }

@@ -2,15 +2,15 @@
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerBase.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
 #include "Classes/WithFooterScene/Busyou/UnitIcon.h"
-#include "Classes/WithFooterScene/Guild/GuildTickerLayer.h"
+#include "Classes/WithFooterScene/Common/Camp/GuildTickerLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "model/DeckData.h"
 
 using namespace busyou;
-using UI = UIWidgetUtil;
 
 FormationLayerBase::FormationLayerBase() = default;
 FormationLayerBase::~FormationLayerBase() = default;
@@ -19,7 +19,7 @@ FormationLayerBase::~FormationLayerBase() = default;
 
 bool FormationLayerBase::init()
 {
-	group_ = createGroup(loadLayout("6_2_1_busho_formation"));
+	group_ = ui::loadGroup("6_2_1_busho_formation");
 	addChild(group_);
 	return Layer::init();
 }
@@ -43,7 +43,8 @@ void FormationLayerBase::initLayer()
 	initPanels();
 	initCells();
 	initButtons();
-	UI::setImage(group_, "img_bg", downloadWritablePath() + "/systemscenes/6_2_1_busho_formation/621_img_bg.jpg");
+	UIWidgetUtil::setImage(group_, "img_bg",
+	                       downloadWritablePath() + "/systemscenes/6_2_1_busho_formation/621_img_bg.jpg");
 	initLayerDeckName();
 	if (scene_ != SCENE::beforeBattle && !SceneController::sharedController().isTutorial())
 		initTicker();
@@ -58,9 +59,9 @@ void FormationLayerBase::initPanels()
 	                                                           {"img_header_10_3_2", SCENE::deckChoice}};
 	for (const auto& [panel, scene] : panels)
 		if (scene == scene_)
-			UI::setVisible(group_, panel, true);
+			UIWidgetUtil::setVisible(group_, panel, true);
 		else
-			busyou::remove(group_, panel);
+			ui::take(group_, panel);
 
 	if (const Widget* const marks = getWidget("img_unit_hitarea"))
 		for (const Ref<Widget>& mark : marks->getWidgets())
@@ -69,7 +70,7 @@ void FormationLayerBase::initPanels()
 
 void FormationLayerBase::initCells()
 {
-	const Ref<Widget> parts = loadLayout("6_2_1_busho_formation/6_2_1_busho_formation_parts");
+	const Ref<Widget> parts = ui::tryLoad("6_2_1_busho_formation/6_2_1_busho_formation_parts");
 	cellTemplate_ = WidgetTree(parts).find("unit_0");
 	if (!cellTemplate_)
 		cellTemplate_ = Widget::create();
@@ -92,10 +93,10 @@ void FormationLayerBase::initCells()
 void FormationLayerBase::initButtons()
 {
 	static constexpr int guildWar = 2;
-	UI::setButtonSelector(group_, "btn_parameter_change", {this, &FormationLayerBase::onParameterChange});
-	UI::setButtonSelector(group_, "btn_range", {this, &FormationLayerBase::popup_range});
-	UI::setButtonSelector(group_, "btn_skill", {this, &FormationLayerBase::onSkill});
-	UI::setButtonSelector(group_, "btn_skill_close", {this, &FormationLayerBase::onSkillClose});
+	UIWidgetUtil::setButtonSelector(group_, "btn_parameter_change", {this, &FormationLayerBase::onParameterChange});
+	UIWidgetUtil::setButtonSelector(group_, "btn_range", {this, &FormationLayerBase::popup_range});
+	UIWidgetUtil::setButtonSelector(group_, "btn_skill", {this, &FormationLayerBase::onSkill});
+	UIWidgetUtil::setButtonSelector(group_, "btn_skill_close", {this, &FormationLayerBase::onSkillClose});
 	if (auto* const faces = group_->getByName<CheckBox>("cbx_heika_change")) {
 		faces->setSelected(true);
 		faces->setEvent({this, &FormationLayerBase::onHeikaChange});
@@ -104,16 +105,16 @@ void FormationLayerBase::initButtons()
 		leader->setEvent({this, &FormationLayerBase::onLeaderChange});
 
 	if (EngoDeck::canEngoDeck() && (scene_ != SCENE::beforeBattle || BusyouUtil::getBattleMode() == guildWar)) {
-		UI::setButtonSelector(group_, "btn_atozonae", {this, &FormationLayerBase::popup_engodeck_layer});
+		UIWidgetUtil::setButtonSelector(group_, "btn_atozonae", {this, &FormationLayerBase::popup_engodeck_layer});
 	} else {
-		busyou::remove(group_, "btn_atozonae");
-		busyou::remove(group_, "img_ticker_cover");
+		ui::take(group_, "btn_atozonae");
+		ui::take(group_, "img_ticker_cover");
 	}
 }
 
 void FormationLayerBase::initLayerDeckName()
 {
-	setTap(getWidget("img_header"), "txt_deck_name", {this, &FormationLayerBase::popup_deck_list});
+	ui::setTap(getWidget("img_header"), "txt_deck_name", {this, &FormationLayerBase::popup_deck_list});
 }
 
 void FormationLayerBase::initTicker()
@@ -204,13 +205,13 @@ void FormationLayerBase::setupAreaBusyou()
 
 void FormationLayerBase::delCard(int slot)
 {
-	formation_.remove(slot);
+	formation_.delCard(slot);
 	setupUnits();
 }
 
 void FormationLayerBase::setLeaderCard(int slot)
 {
-	formation_.setLeader(slot);
+	formation_.setLeaderCard(slot);
 	std::swap(icons_.front(), icons_.at(std::size_t(slot)));
 	setupAreaBusyou();
 }
@@ -218,7 +219,7 @@ void FormationLayerBase::setLeaderCard(int slot)
 void FormationLayerBase::makeEngoDeck()
 {
 	rearGuard_.makeEngoDeck(formation_.getUnits());
-	setNumber(group_, "txt_atozonae", rearGuard_.getEngoPoint());
+	UIWidgetUtil::setLabelWithComma(group_, "txt_atozonae", rearGuard_.getEngoPoint(), true);
 }
 
 // --- redrawing -------------------------------------------------------------------------------------------------------
@@ -257,7 +258,7 @@ void FormationLayerBase::updateLayerHitArea()
 		return;
 	marks->setVisible(dragState_ == DragState::dragging);
 	for (int area = 0; area < FormationAreaIndex::gridCells; ++area)
-		UI::setVisible(marks, format("img_hitarea_%d", area), area == targetCell_);
+		UIWidgetUtil::setVisible(marks, format("img_hitarea_%d", area), area == targetCell_);
 }
 
 void FormationLayerBase::updateLayerUnitIcon()
@@ -275,10 +276,10 @@ void FormationLayerBase::updateLayerUnitIcon()
 void FormationLayerBase::updateLayerDeckName(bool isUnderlined)
 {
 	const WidgetTree header = getWidget("img_header");
-	UI::setAtlasLabel(header, "dgtxt_number_deck_name", std::to_string(deckIndex_ + 1));
-	UI::setLabel(header, "txt_deck_name", DeckData(deckIndex_).getName());
+	UIWidgetUtil::setAtlasLabel(header, "dgtxt_number_deck_name", std::to_string(deckIndex_ + 1));
+	UIWidgetUtil::setLabel(header, "txt_deck_name", DeckData(deckIndex_).getName());
 	if (isUnderlined)
-		UI::setLabelLinkUnderBar(header, "txt_deck_name");
+		UIWidgetUtil::setLabelLinkUnderBar(header, "txt_deck_name");
 }
 
 void FormationLayerBase::updateLayerBusyouFormation(int freePlaces)
@@ -286,7 +287,7 @@ void FormationLayerBase::updateLayerBusyouFormation(int freePlaces)
 	Widget* const counter = WidgetTree(getWidget("img_bottom_6_2_1")).find("bushow_count_0002");
 	if (!counter || std::exchange(shownFreePlaces_, freePlaces) == freePlaces)
 		return;
-	UI::setLabel(counter, "txt_number_2", freePlaces);
+	UIWidgetUtil::setLabel(counter, "txt_number_2", freePlaces);
 	counter->setCascadeOpacity(true);
 	counter->stopAllActions();
 	counter->setOpacity(255);
@@ -298,14 +299,14 @@ void FormationLayerBase::updateLayerBusyouFormation(int freePlaces)
 
 void FormationLayerBase::onParameterChange()
 {
-	playSE(se::button);
+	ui::playTap();
 	SceneController::sharedController().addBusyouStatusMode();
 	updateLayer();
 }
 
 void FormationLayerBase::onHeikaChange()
 {
-	playSE(se::button);
+	ui::playTap();
 	updateLayerUnitIcon();
 }
 
@@ -313,7 +314,7 @@ void FormationLayerBase::onLeaderChange(CheckBox* box)
 {
 	if (dragState_ != DragState::idle)
 		return box->setSelected(isLeaderMode_);
-	playSE(se::button);
+	ui::playTap();
 	if (box->isSelected())
 		enterLeaderChange();
 	else
@@ -340,13 +341,13 @@ void FormationLayerBase::leaveLeaderChange()
 
 void FormationLayerBase::onSkill()
 {
-	playSE(se::button);
+	ui::playTap();
 	setSkillView(true);
 }
 
 void FormationLayerBase::onSkillClose()
 {
-	playSE(se::button);
+	ui::playTap();
 	setSkillView(false);
 }
 
@@ -359,7 +360,7 @@ void FormationLayerBase::setSkillView(bool isShown)
 	passives_.setPos(formation_.getAreas());
 	passives_.check();
 
-	UI::setVisible(group_, "img_6_2_1_3", isShown);
+	UIWidgetUtil::setVisible(group_, "img_6_2_1_3", isShown);
 	dispType_ = isShown ? DISPTYPE::skills : DISPTYPE::parameters;
 	updateLayer();
 	if (!SceneController::sharedController().isTutorial())

@@ -6,11 +6,11 @@
 // gives it a place for popups and, on the hub, the header.
 #pragma once
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/CheckPassiveArea.h"
 #include "Classes/WithFooterScene/Busyou/Formation/Formation.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationAreaLayer.h"
-#include "Classes/WithFooterScene/Busyou/LongPressHelper.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/kamostudioUtil/LongPressHelper.h"
 #include "engine/ui/Widgets.h"
 #include "model/EngoDeck.h"
 
@@ -94,6 +94,7 @@ protected:
 	void setupAreaBusyou();
 	void delCard(int slot);
 	int getTotalCost() const { return UnitData::getCost(formation_.getUnits()); }
+	std::set<int> getUseCard() const { return UnitData::getUseCards(formation_.getUnits()); }
 	Widget* getWidget(std::string_view name) const { return group_->getByName(name); }
 	Node* getPopupLayer();
 
@@ -114,7 +115,7 @@ protected:
 	bool isSettling() const { return dragState_ == DragState::settling; }
 	/// The pressed unit goes back to its cell, wherever the finger has taken it.
 	void cancelDrag(bool withSound);
-	/// The same when another finger takes the grid away from under it; the press is then neither tap nor hold.
+	/// The same when another deck arrives under the finger; the press is then neither tap nor hold.
 	void abandonPress();
 
 	void shortPressedLP(Object*) override;

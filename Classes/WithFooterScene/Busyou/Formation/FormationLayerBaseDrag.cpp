@@ -1,20 +1,19 @@
 // The finger on the editor's grid: taps, holds and drags.
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerBase.h"
 #include "Classes/WithFooterScene/Busyou/UnitIcon.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Action.h"
-
-using busyou::playSE;
 
 static constexpr float flightSeconds = 0.06f;
 
 void FormationLayerBase::setTouchDragMode(bool on)
 {
 	if (on)
-		return listenToTouches(touchPriority_, false);
-	abandonPress();
-	stopListeningToTouches();
+		listenToTouches(touchPriority_, false);
+	else
+		stopListeningToTouches();
 }
 
 void FormationLayerBase::setAreaTouchEnabled(bool enable)
@@ -149,7 +148,7 @@ void FormationLayerBase::abandonPress()
 void FormationLayerBase::touchedBusyouMoveDecide()
 {
 	const int pushedOut = formation_.getUnitIndex(targetCell_);
-	formation_.move(touchedUnit_, targetCell_);
+	formation_.changeArea(touchedUnit_, targetCell_);
 	if (pushedOut >= 0)
 		touchedBusyouMove(pushedOut);
 	settle(true);
@@ -181,7 +180,7 @@ void FormationLayerBase::touchedBusyouMoveEnd()
 	setupAreaBusyou();
 	updateLayer();
 	if (landsWithSound_)
-		playSE(se::button);
+		ui::playTap();
 	touchMoveEndBusyou();
 }
 
@@ -189,7 +188,7 @@ void FormationLayerBase::touchedBusyouMoveEnd()
 
 void FormationLayerBase::shortPressedLP(Object*)
 {
-	playSE(se::button);
+	ui::playTap();
 	cancelDrag(false);
 	if (isLeaderMode_) {
 		if (touchedUnit_ >= 0)
@@ -207,7 +206,7 @@ void FormationLayerBase::longPressedLP(Object*)
 {
 	if (touchedUnit_ < 0)
 		return;
-	playSE(se::button);
+	ui::playTap();
 	cancelDrag(false);
 	popup_busyou_info(touchedUnit_);
 }

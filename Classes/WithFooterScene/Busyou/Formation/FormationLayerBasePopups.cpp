@@ -1,23 +1,25 @@
 // What opens over the editor, and how the player leaves it.
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouRangeLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouSelectLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerBase.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectEngoUIWidget.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Stage.h"
 #include "model/DeckData.h"
 #include "net/QVAPIHelper.h"
+#include "sound/SoundManager.h"
 
 using namespace busyou;
-using UI = UIWidgetUtil;
 
 static constexpr int aboveEditor = 1;
-static constexpr char rangeClosedNotice[] = "EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1";
+static const std::string rangeClosedNotice = getButtonNotice(1);
 
 // --- popups ----------------------------------------------------------------------------------------------------------
 
@@ -25,7 +27,6 @@ bool FormationLayerBase::beginPopup()
 {
 	if (std::exchange(isPopupOpen_, true))
 		return false;
-	abandonPress();
 	setEnableBackKey(false);
 	return true;
 }
@@ -59,7 +60,7 @@ void FormationLayerBase::popup_busyou_info(int slot)
 
 void FormationLayerBase::onDetailClose()
 {
-	playSE(se::cancel);
+	SoundManager::sharedInstance()->playSE(se::cancel);
 	getPopupLayer()->removeChildByTag(detailTag);
 	endPopup();
 }
@@ -74,7 +75,7 @@ void FormationLayerBase::busyou_info_select_button_push()
 
 void FormationLayerBase::popup_range()
 {
-	playSE(se::button);
+	ui::playTap();
 	if (!beginPopup())
 		return;
 	getPopupLayer()->addChild(BusyouRangeLayer::create(formation_, this), aboveEditor, rangeTag);
@@ -86,7 +87,7 @@ void FormationLayerBase::onRangeClose(Object* sender)
 	auto* const range = getPopupLayer()->getChildByTag<BusyouRangeLayer>(rangeTag);
 	if (range && !range->isOwnButton(sender))
 		return;
-	playSE(se::cancel);
+	SoundManager::sharedInstance()->playSE(se::cancel);
 	if (range) {
 		formation_.setAreas(range->getBusyouArea());
 		setupAreaBusyou();
@@ -102,7 +103,7 @@ void FormationLayerBase::onRangeClose(Object* sender)
 void FormationLayerBase::setSubScreenOpen(bool isOpen)
 {
 	setEnableBackKey(!isOpen);
-	UI::setVisible(group_, "scroll_layer", !isOpen);
+	UIWidgetUtil::setVisible(group_, "scroll_layer", !isOpen);
 	setTouchDragMode(!isOpen);
 	setHeaderButton(!isOpen);
 }
@@ -133,7 +134,7 @@ void FormationLayerBase::popup_busyou_select(int cell)
 	BusyouSelectUIWidget& list = *picker->getBusyouSelectUIWidget();
 	list.detailEventListener = {this, &FormationLayerBase::onBusyouEvent};
 	list.setUseCardType(BusyouSelectUIWidget::UseCardType::given);
-	list.setUseCard(UnitData::getUseCards(formation_.getUnits()));
+	list.setUseCard(getUseCard());
 	list.setInfoTypeDeckParam(
 	    {getTotalCost(), DeckData::getDeckCostMax(), getTotalAtk(), replaced ? replaced->getCardData()->getCost() : 0});
 	setSubScreenOpen(true);
@@ -147,9 +148,9 @@ void FormationLayerBase::onBusyouSelectDecide(BusyouSelectLayer* picker)
 		return;
 	if (UnitData unit; unit.setCard(picker->getCardID())) {
 		if (picker->getIsRemove())
-			formation_.replace(picker->getUnitIndex(), std::move(unit));
+			formation_.changeCard(picker->getUnitIndex(), std::move(unit));
 		else
-			formation_.add(std::move(unit), picker->getAreaIndex());
+			formation_.addCard(std::move(unit), picker->getAreaIndex());
 		setupUnits();
 	}
 	popup_busyou_select_close();
@@ -175,15 +176,15 @@ void FormationLayerBase::popup_busyou_select_close()
 
 void FormationLayerBase::popup_engodeck_layer()
 {
-	playSE(se::button);
+	ui::playTap();
 	if (rearGuardList_)
 		return;
 	const Ref<BusyouSelectEngoUIWidget> list = BusyouSelectEngoUIWidget::create(rearGuard_);
 	list->setUseCardType(BusyouSelectUIWidget::UseCardType::given);
-	list->setUseCard(UnitData::getUseCards(formation_.getUnits()));
+	list->setUseCard(getUseCard());
 	list->backCallback = {this, &FormationLayerBase::popup_engodeck_layer_close};
 	list->detailEventListener = {this, &FormationLayerBase::onBusyouEvent};
-	const Ref<LayoutGroup> group = createGroup(list);
+	const Ref<LayoutGroup> group = ui::createGroup(list);
 	rearGuardList_ = group;
 	addChild(group, aboveEditor);
 	setSubScreenOpen(true);
@@ -206,7 +207,6 @@ void FormationLayerBase::popup_deck_list()
 {
 	if (deckList_ || dispType_ != DISPTYPE::parameters)
 		return;
-	abandonPress();
 	setEnableBackKey(false);
 	const Ref<DeckListLayer> list = DeckListLayer::create(scene_ != SCENE::deckChoice);
 	list->setCallbackFunc({this, &FormationLayerBase::onDeckListOk}, {this, &FormationLayerBase::onDeckChange});
@@ -329,8 +329,7 @@ void FormationLayerBase::leaveForFusion()
 	if (WithFooterScene* const hub = WithFooterScene::getInstance()) {
 		hub->setPage(page);
 	} else {
-		SceneController::sharedController().setWithFooterSceneFirstPage(page);
-		SceneController::sharedController().setNextScene(TargetScenes::hub);
+		SceneController::sharedController().openHubAt(page);
 	}
 	if (detail)
 		detail->onBackWithFormation();
@@ -355,23 +354,23 @@ void FormationLayerBase::setHeaderFooter(WithFooterScene* hub, FooterSceneHeader
 	header->backButtonCallback = {this, &FormationLayerBase::onBack};
 	if (!isFirstTime)
 		return;
-	UI::setButtonSelector(getHeaderPanel(), "btn_deckchange", {this, &FormationLayerBase::popup_deck_list});
+	UIWidgetUtil::setButtonSelector(getHeaderPanel(), "btn_deckchange", {this, &FormationLayerBase::popup_deck_list});
 	if (!SceneController::sharedController().isTutorial())
 		for (const char* button : {"btn_back", "btn_deckchange"})
-			UI::setVisible(getHeaderPanel(), button, true);
+			UIWidgetUtil::setVisible(getHeaderPanel(), button, true);
 	updateLayer();
 }
 
 void FormationLayerBase::setHeaderButton(bool isShown)
 {
-	UI::setVisible(getHeaderPanel(), "btn_deckchange", isShown);
+	UIWidgetUtil::setVisible(getHeaderPanel(), "btn_deckchange", isShown);
 	if (SceneController::sharedController().getProgressID() != 0)
 		setHeaderDeckChangeButtonEnable(false);
 }
 
 void FormationLayerBase::setHeaderDeckChangeButtonEnable(bool enable)
 {
-	UI::enable(getHeaderPanel().find<Button>("btn_deckchange"), enable);
+	UIWidgetUtil::enable(getHeaderPanel().find<Button>("btn_deckchange"), enable);
 }
 
 void FormationLayerBase::setVisibleHeader(bool isShown)

@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerDeckChange.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVDataPool.h"
 
@@ -41,7 +41,7 @@ void FormationLayerDeckChange::onBack()
 {
 	if (deckIndex_ == deckAtEntry_)
 		return decide(deckAtEntry_);
-	busyou::playSE(se::button);
+	ui::playTap();
 	DialogLayer::createYesNoMiddle("部隊切替確認", "部隊を変更しますか？", {this, &Self::onOK},
 	                               {this, &Self::onConfirmNo})
 	    ->show();
@@ -49,13 +49,13 @@ void FormationLayerDeckChange::onBack()
 
 void FormationLayerDeckChange::onFormationEdit()
 {
-	busyou::playSE(se::button);
+	ui::playTap();
 	edit_(this);
 }
 
 void FormationLayerDeckChange::decide(int deck)
 {
-	busyou::playSE(se::button);
+	ui::playTap();
 	decidedDeck_ = deck;
 	setDataPool(deck);
 	decided_(this);

@@ -1,12 +1,13 @@
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerHelper.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouSelectLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/TouchEffect.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
 #include "engine/base/Random.h"
@@ -17,19 +18,12 @@
 
 using namespace busyou;
 using Self = FormationLayerHelper;
-using UI = UIWidgetUtil;
 
 static constexpr int doorTag = 2000, touchEffectTag = 2222;
 
 static SceneController& controller()
 {
 	return SceneController::sharedController();
-}
-
-static void openHubAt(int page)
-{
-	controller().setWithFooterSceneFirstPage(page);
-	controller().setNextScene(TargetScenes::hub);
 }
 
 static std::string getHelperID()
@@ -55,11 +49,11 @@ bool FormationLayerHelper::init()
 void FormationLayerHelper::initLayer()
 {
 	FormationLayerBase::initLayer();
-	UI::setButtonSelector(group_, "btn_battlestart", {this, &Self::onBattleStart});
-	UI::setButtonSelector(group_, "btn_re", {this, &Self::onHelperSelect});
+	UIWidgetUtil::setButtonSelector(group_, "btn_battlestart", {this, &Self::onBattleStart});
+	UIWidgetUtil::setButtonSelector(group_, "btn_re", {this, &Self::onHelperSelect});
 	const WidgetTree header = getWidget("img_header_7_1_2");
-	UI::setButtonSelector(header, "btn_back", {this, &Self::onHelperSelect});
-	UI::setButtonSelector(header, "btn_deckchange", {this, &Self::popup_deck_list});
+	UIWidgetUtil::setButtonSelector(header, "btn_back", {this, &Self::onHelperSelect});
+	UIWidgetUtil::setButtonSelector(header, "btn_deckchange", {this, &Self::popup_deck_list});
 }
 
 void FormationLayerHelper::onExit()
@@ -94,11 +88,11 @@ void FormationLayerHelper::updateLayer()
 	                      : Look{type == CardData::buun ? "621_img_boon_box.png" : "", {0, 255, 255}};
 
 	const WidgetTree header = getWidget("img_header_7_1_2");
-	UI::setVisible(header, "img_boon", type >= 1 && percent >= 1);
-	UI::setImage(header, "img_boon_icon", look.picture, PictureFrom::frame);
-	setNumber(header, "txt_boon", percent + 100);
+	UIWidgetUtil::setVisible(header, "img_boon", type >= 1 && percent >= 1);
+	UIWidgetUtil::setImage(header, "img_boon_icon", look.picture, PictureFrom::frame);
+	UIWidgetUtil::setLabelWithComma(header, "txt_boon", percent + 100, true);
 	for (const char* label : {"txt_boon", "txt_boon_percent"})
-		UI::setLabelColor(header, label, look.color);
+		UIWidgetUtil::setLabelColor(header, label, look.color);
 }
 
 Ref<BusyouSelectLayer> FormationLayerHelper::createInstance_busyou_select()
@@ -114,13 +108,21 @@ Ref<BusyouSelectLayer> FormationLayerHelper::createInstance_busyou_select()
 
 // --- the helper ------------------------------------------------------------------------------------------------------
 
+std::optional<UnitData> FormationLayerHelper::getHelperCard()
+{
+	const Ref<Dictionary> profile = BusyouUtil::searchHelper(getHelperID()).first;
+	UnitData helper;
+	if (!helper.setCard(profile->get<Dictionary>("card"), true))
+		return std::nullopt;
+	helper.setHelperDictionary(profile);
+	return helper;
+}
+
 void FormationLayerHelper::initBusyouAll()
 {
 	FormationLayerBase::initBusyouAll();
-	const Ref<Dictionary> profile = BusyouUtil::searchHelper(getHelperID()).first;
-	if (UnitData helper; helper.setCard(profile->get<Dictionary>("card"), true)) {
-		helper.setHelperDictionary(profile);
-		formation_.add(std::move(helper), FormationAreaIndex::helperCell);
+	if (std::optional<UnitData> helper = getHelperCard()) {
+		formation_.addCard(std::move(*helper), FormationAreaIndex::helperCell);
 		setupUnits();
 	}
 	helperInit();
@@ -130,10 +132,10 @@ void FormationLayerHelper::helperInit()
 {
 	touchableCells_ = FormationAreaIndex::gridCells + 1;
 	for (const char* shown : {"img_bottom_sket_1", "img_sket_base", "img_sket_base_hi"})
-		UI::setVisible(group_, shown, true);
+		UIWidgetUtil::setVisible(group_, shown, true);
 	for (const char* hidden : {"img_bottom_sket_2", "btn_battlestart", "btn_re"})
-		UI::setVisible(group_, hidden, false);
-	UI::disable(group_->getByName<Button>("btn_range"));
+		UIWidgetUtil::setVisible(group_, hidden, false);
+	UIWidgetUtil::disable(group_->getByName<Button>("btn_range"));
 	startPulse(getWidget("img_sket_base_hi"));
 }
 
@@ -141,22 +143,22 @@ void FormationLayerHelper::helperOK()
 {
 	touchableCells_ = FormationAreaIndex::gridCells;
 	helperOKButton();
-	UI::setVisible(group_, "img_bottom_sket_1", false);
-	UI::setVisible(group_, "img_bottom_sket_2", true);
-	UI::setVisible(group_, "btn_battlestart", true);
+	UIWidgetUtil::setVisible(group_, "img_bottom_sket_1", false);
+	UIWidgetUtil::setVisible(group_, "img_bottom_sket_2", true);
+	UIWidgetUtil::setVisible(group_, "btn_battlestart", true);
 }
 
 void FormationLayerHelper::helperOKButton()
 {
-	UI::enable(group_->getByName<Button>("btn_range"));
-	UI::setVisible(group_, "btn_re", true);
+	UIWidgetUtil::enable(group_->getByName<Button>("btn_range"));
+	UIWidgetUtil::setVisible(group_, "btn_re", true);
 }
 
 void FormationLayerHelper::touchBeganBusyou()
 {
 	isHelperDragged_ = touchedCell_ == FormationAreaIndex::helperCell;
 	if (isHelperDragged_)
-		UI::setVisible(group_, "img_sket_base_hi", false);
+		UIWidgetUtil::setVisible(group_, "img_sket_base_hi", false);
 }
 
 void FormationLayerHelper::touchMoveEndBusyou()
@@ -175,7 +177,7 @@ void FormationLayerHelper::shortPressedLP(Object* object)
 	if (unit ? !unit->isHelper() : touchedCell_ != FormationAreaIndex::helperCell)
 		FormationLayerBase::shortPressedLP(object);
 	else if (isLeaderMode_)
-		playSE(se::button);
+		ui::playTap();
 	else
 		longPressedLP(object);
 }
@@ -191,7 +193,7 @@ void FormationLayerHelper::keyBackClicked()
 
 void FormationLayerHelper::onHelperSelect()
 {
-	playSE(se::button);
+	ui::playTap();
 	isStartRequested_ = false;
 	sendDataPool(false);
 }
@@ -221,7 +223,7 @@ void FormationLayerHelper::finishSend()
 	else if (isStartRequested_)
 		onBattleStartOK();
 	else
-		openHubAt(FooterPageID::questHelpers);
+		controller().openHubAt(FooterPageID::questHelpers);
 }
 
 void FormationLayerHelper::pushstartsoundplay()
@@ -232,11 +234,16 @@ void FormationLayerHelper::pushstartsoundplay()
 
 void FormationLayerHelper::onBattleStartOK()
 {
-	static constexpr int aboveAll = 10;
 	if (!isBackKeyAllowed_)
 		return;
 	setEnableBackKey(false);
 	pushstartsoundplay();
+	startTipsLoading();
+}
+
+void FormationLayerHelper::startTipsLoading()
+{
+	static constexpr int aboveAll = 10;
 	const Ref<ProgressLoadingLayer> door = ProgressLoadingLayer::create();
 	door->setOwner({this, &Self::onDoorLoadingEvent});
 	addChild(door, aboveAll, doorTag);
@@ -358,7 +365,7 @@ void FormationLayerHelper::callStartKassenFailed()
 void FormationLayerHelper::onKassenIndexHttpSuccess()
 {
 	LOG_INFO("onKassenIndexHttpSuccess");
-	openHubAt(FooterPageID::guildWarTop);
+	controller().openHubAt(FooterPageID::guildWarTop);
 }
 
 void FormationLayerHelper::onKassenIndexHttpError()
@@ -376,7 +383,7 @@ void FormationLayerHelper::callStartCastleFailed()
 void FormationLayerHelper::onRaidIndexHttpSuccess()
 {
 	LOG_INFO("onRaidIndexHttpSuccess");
-	openHubAt(FooterPageID::castleTop);
+	controller().openHubAt(FooterPageID::castleTop);
 }
 
 void FormationLayerHelper::onRaidIndexHttpError()

@@ -44,9 +44,12 @@ protected:
 	virtual void callKassen(int attackType);
 
 private:
+	/// None when no helper was chosen, or the list of helpers lacks him.
+	static std::optional<UnitData> getHelperCard();
 	bool checkDeckCost() const;
 	static void popupDeckCostOver();
 	void onHelperSelect();
+	void startTipsLoading();
 	void onDoorLoadingEvent(ProgressLoadingLayer* door, ProgressLoadingEvent event);
 	void callQuest();
 	void callCastle();

@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerHelperMugen.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 
 void FormationLayerHelperMugen::initLayer()
@@ -16,7 +16,7 @@ void FormationLayerHelperMugen::shortPressedLP(Object* object)
 	if (isLeaderMode_ && unit && !unit->isHelper())
 		return FormationLayerBase::shortPressedLP(object);
 
-	busyou::playSE(se::button);
+	ui::playTap();
 	cancelDrag(false);
 	if (isLeaderMode_)
 		leaveLeaderChange();

@@ -2,25 +2,25 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/BusyouGouseiLayer.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/GouseiHidenReleaseLayer.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixHidenLayer.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixKyokaLayer.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixResult.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixSinkaLayer.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectCardsUIWidget.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Stage.h"
 #include "net/QVAPIHelper.h"
+#include "sound/SoundManager.h"
 #include "util/AppUtil.h"
 
 using namespace busyou;
 using Self = BusyouGouseiLayer;
-using UI = UIWidgetUtil;
 
 namespace {
 
@@ -53,7 +53,7 @@ bool BusyouGouseiLayer::init()
 {
 	if (!FooterSceneMainLayerBase::init())
 		return false;
-	PageSetup::showHeader(*this, "img_6_5_1", FooterPageID::warlordTop);
+	showHeader("img_6_5_1", FooterPageID::warlordTop);
 	getWithFooterScene()->getHeader()->backButtonCallback = {this, &Self::onHeaderBack};
 	initLayer();
 	showTabs();
@@ -63,19 +63,19 @@ bool BusyouGouseiLayer::init()
 
 void BusyouGouseiLayer::initLayer()
 {
-	group_ = PageSetup::addLayout(*this, "6_5_1_reinforcement_mixed");
-	const Ref<Widget> tile = PageSetup::takePart("6_5_1_reinforcement_mixed/6_5_1_sozai_panel", "img_sozai");
+	group_ = ui::addLayout(*this, "6_5_1_reinforcement_mixed");
+	const Ref<Widget> tile = ui::loadPart("6_5_1_reinforcement_mixed/6_5_1_sozai_panel", "img_sozai");
 	int tag = 0;
 	for (const char* tab : {"btn_tab_kyouka", "btn_tab_sinka", "btn_tab_skill"}) {
-		UI::setButtonSelector(group_, tab, {this, &Self::onTab}, tag);
+		UIWidgetUtil::setButtonSelector(group_, tab, {this, &Self::onTab}, tag);
 		initPanel(MODE(tag++), tile);
 	}
-	UI::setButtonSelector(group_, "btn_kyouka_start", {this, &Self::onKyoukaStart});
-	UI::setButtonSelector(group_, "btn_sinka_start", {this, &Self::onSinkaStart});
-	UI::setButtonSelector(group_, "btn_keishou_start", {this, &Self::onHidenStart});
-	UI::setButtonSelector(group_, "btn_release", {this, &Self::onHidenRelease});
-	UI::setVisible(getPanel(MODE::sinka), "btn_sort1", false);
-	setTap(getPanel(MODE::keishou), "img_sozai_base", {this, &Self::onAddMateBusyou}, 0);
+	UIWidgetUtil::setButtonSelector(group_, "btn_kyouka_start", {this, &Self::onKyoukaStart});
+	UIWidgetUtil::setButtonSelector(group_, "btn_sinka_start", {this, &Self::onSinkaStart});
+	UIWidgetUtil::setButtonSelector(group_, "btn_keishou_start", {this, &Self::onHidenStart});
+	UIWidgetUtil::setButtonSelector(group_, "btn_release", {this, &Self::onHidenRelease});
+	UIWidgetUtil::setVisible(getPanel(MODE::sinka), "btn_sort1", false);
+	ui::setTap(getPanel(MODE::keishou), "img_sozai_base", {this, &Self::onAddMateBusyou}, 0);
 	for (Widget* const hint : group_->getRoot()->getAllByName("img_tutorial"))
 		hint->setVisible(false);
 }
@@ -83,15 +83,15 @@ void BusyouGouseiLayer::initLayer()
 void BusyouGouseiLayer::initPanel(MODE mode, const Widget* tileTemplate)
 {
 	const WidgetTree panel = getPanel(mode);
-	UI::setButtonSelector(panel, "btn_change", {this, &Self::popup_busyou_base});
-	UI::setButtonSelector(panel, "btn_cancel", {this, &Self::onCancel});
-	UI::setButtonSelector(panel, "btn_sort1", {this, &Self::onToggleDisplay});
+	UIWidgetUtil::setButtonSelector(panel, "btn_change", {this, &Self::popup_busyou_base});
+	UIWidgetUtil::setButtonSelector(panel, "btn_cancel", {this, &Self::onCancel});
+	UIWidgetUtil::setButtonSelector(panel, "btn_sort1", {this, &Self::onToggleDisplay});
 	if (!SceneController::sharedController().isTutorial())
 		for (const char* picture : {"img_card_thumb", "img_portrait"})
 			setTouchEventListenerLP(panel, picture, {this, &Self::onBaseTouch}, tagsOfPanel * int(mode), true);
 
 	for (int slot = 0; mode != MODE::keishou && slot < getRules(mode).mostMaterials; ++slot) {
-		UI::setButtonSelector(panel, format("btn_sozai%d", slot + 1), {this, &Self::onAddMateBusyou}, slot);
+		UIWidgetUtil::setButtonSelector(panel, format("btn_sozai%d", slot + 1), {this, &Self::onAddMateBusyou}, slot);
 		const Widget* const place = panel.find(format("img_sozai%d", slot + 1));
 		if (!place)
 			continue;
@@ -105,7 +105,7 @@ void BusyouGouseiLayer::initPanel(MODE mode, const Widget* tileTemplate)
 void BusyouGouseiLayer::onEnter()
 {
 	FooterSceneMainLayerBase::onEnter();
-	playBGM(bgm::title);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 	scheduleUpdate();
 	if (!isStartBaseCardID() || !CardRules::getPcCard(startBaseCard_))
 		return popup_busyou_base();
@@ -137,7 +137,7 @@ void BusyouGouseiLayer::onHeaderBack()
 
 void BusyouGouseiLayer::onTab(Widget* tab)
 {
-	playSE(se::button);
+	ui::playTap();
 	setMode(MODE(tab->getTag()));
 }
 
@@ -153,14 +153,14 @@ void BusyouGouseiLayer::setMode(MODE mode)
 
 void BusyouGouseiLayer::onCancel()
 {
-	playSE(se::button);
+	ui::playTap();
 	clearSelectCards();
 	updateLayer();
 }
 
 void BusyouGouseiLayer::onToggleDisplay()
 {
-	playSE(se::button);
+	ui::playTap();
 	showsGrowth_ = !showsGrowth_;
 	updateLayer();
 }
@@ -170,7 +170,7 @@ void BusyouGouseiLayer::onToggleDisplay()
 void BusyouGouseiLayer::openPicker(BusyouSelectUIWidget* picker)
 {
 	picker->setBusyouInfoButtonType(BusyouInfoLayer::backAndSelect);
-	const Ref<LayoutGroup> group = createGroup(picker);
+	const Ref<LayoutGroup> group = ui::createGroup(picker);
 	group_->getRoot()->setVisible(false);
 	pickerGroup_ = group;
 	addChild(group);
@@ -211,7 +211,7 @@ void BusyouGouseiLayer::shortPressedCallback()
 {
 	if (!basePicker_)
 		return;
-	playSE(se::button);
+	ui::playTap();
 	setBaseCardData(basePicker_->getSelectedCardIndex());
 	closePicker();
 }
@@ -226,7 +226,7 @@ void BusyouGouseiLayer::longPressedLP(Object*)
 {
 	if (!base_)
 		return;
-	playSE(se::button);
+	ui::playTap();
 	popup_busyou_info();
 }
 
@@ -242,7 +242,7 @@ void BusyouGouseiLayer::popup_busyou_info()
 
 void BusyouGouseiLayer::onDetailClose()
 {
-	playSE(se::cancel);
+	SoundManager::sharedInstance()->playSE(se::cancel);
 	Stage::get().getRunningScene()->removeChildByTag(detailTag);
 }
 
@@ -252,6 +252,11 @@ void BusyouGouseiLayer::clearSelectCards()
 {
 	materials_.clear();
 	hasPlan_ = false;
+}
+
+Ref<Array> BusyouGouseiLayer::createSelectCards() const
+{
+	return toArray(materials_);
 }
 
 void BusyouGouseiLayer::onAddMateBusyou(Widget* slot)
@@ -299,15 +304,15 @@ void BusyouGouseiLayer::popup_busyou_material(int slot)
 void BusyouGouseiLayer::selectCardsCallback()
 {
 	if (materialPicker_ && mode_ == MODE::kyouka)
-		setNumber(materialPicker_->getByName("img_subtitle_6_5_6"), "txt_exp",
-		          calcGetExp(materialPicker_->getselectCards()));
+		UIWidgetUtil::setLabelWithComma(materialPicker_->getByName("img_subtitle_6_5_6"), "txt_exp",
+		                                calcGetExp(materialPicker_->getselectCards()), true);
 }
 
 void BusyouGouseiLayer::selectCardsOKCallback()
 {
 	if (!materialPicker_)
 		return;
-	playSE(se::button);
+	ui::playTap();
 	clearSelectCards();
 	materials_ = materialPicker_->getselectCards();
 	closePicker();
@@ -319,7 +324,7 @@ void BusyouGouseiLayer::callPlan()
 	if (materials_.empty())
 		return;
 	MixResult::forget();
-	(*getRules(mode_).plan)(base_->getID(), toArray(materials_), {this, &Self::onCallPlanHttpSuccess}, {}, -1);
+	(*getRules(mode_).plan)(base_->getID(), createSelectCards(), {this, &Self::onCallPlanHttpSuccess}, {}, -1);
 }
 
 void BusyouGouseiLayer::onCallPlanHttpSuccess()
@@ -332,7 +337,7 @@ void BusyouGouseiLayer::onCallPlanHttpSuccess()
 
 void BusyouGouseiLayer::start()
 {
-	playSE(se::button);
+	ui::playTap();
 	checkAndExec();
 }
 
@@ -377,19 +382,19 @@ void BusyouGouseiLayer::moveDataPoolCardTemp()
 void BusyouGouseiLayer::callKyouka()
 {
 	moveDataPoolCardTemp();
-	QVAPIHelper::callMixCardNormal(base_->getID(), toArray(materials_), {this, &Self::beginKyouka}, {}, -1);
+	QVAPIHelper::callMixCardNormal(base_->getID(), createSelectCards(), {this, &Self::beginKyouka}, {}, -1);
 }
 
 void BusyouGouseiLayer::callSinka()
 {
 	moveDataPoolCardTemp();
-	QVAPIHelper::callMixCardEvolution(base_->getID(), toArray(materials_), {this, &Self::beginSinka}, {}, -1);
+	QVAPIHelper::callMixCardEvolution(base_->getID(), createSelectCards(), {this, &Self::beginSinka}, {}, -1);
 }
 
 void BusyouGouseiLayer::callHiden()
 {
 	moveDataPoolCardTemp();
-	QVAPIHelper::callMixCardPassive(base_->getID(), toArray(materials_), {this, &Self::beginHiden}, {}, -1);
+	QVAPIHelper::callMixCardPassive(base_->getID(), createSelectCards(), {this, &Self::beginHiden}, {}, -1);
 }
 
 void BusyouGouseiLayer::beginKyouka()
@@ -409,7 +414,7 @@ void BusyouGouseiLayer::beginHiden()
 
 void BusyouGouseiLayer::beginShow(const Ref<MixLayerBase>& show, Callback<Node*> end)
 {
-	playBGM(bgm::none);
+	SoundManager::sharedInstance()->playBGM(bgm::none);
 	show->setEndCallbackFunc(end);
 	MixLayerBase::getParentLayer()->addChild(show);
 	group_->getRoot()->setVisible(false);
@@ -417,7 +422,7 @@ void BusyouGouseiLayer::beginShow(const Ref<MixLayerBase>& show, Callback<Node*>
 
 void BusyouGouseiLayer::endFusion()
 {
-	playBGM(bgm::title);
+	SoundManager::sharedInstance()->playBGM(bgm::title);
 	clearSelectCards();
 	setBaseCardData(base_->getID());
 	group_->getRoot()->setVisible(true);
@@ -439,7 +444,7 @@ void BusyouGouseiLayer::popup_release()
 	static constexpr int popupTag = 601;
 	if (releasePopup_)
 		return;
-	playSE(se::button);
+	ui::playTap();
 	const Ref<GouseiHidenReleaseLayer> popup = GouseiHidenReleaseLayer::create(
 	    base_->getID(), {this, &Self::button_release_yes}, {this, &Self::button_release_no});
 	getPopupLayer()->addChild(popup, 1, popupTag);

@@ -2,8 +2,8 @@
 // It computes no result itself: whenever the materials change it asks the server for a plan, and shows that.
 #pragma once
 
-#include "Classes/WithFooterScene/Busyou/LongPressHelper.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "Classes/kamostudioUtil/LongPressHelper.h"
 #include "model/CardData.h"
 
 class BusyouSelectCardsUIWidget;
@@ -44,6 +44,8 @@ protected:
 	virtual void onCallPlanHttpSuccess();
 	void setBaseCardData(int cardIndex);
 	void clearSelectCards();
+	/// The materials, for a request.
+	Ref<Array> createSelectCards() const;
 
 	void shortPressedLP(Object*) override { popup_busyou_base(); }
 	void longPressedLP(Object*) override;

@@ -1,10 +1,10 @@
 // What the fusion page's three panels show.
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/BusyouGouseiLayer.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/GouseiParts.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixResult.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "model/CardDataZukan.h"
@@ -12,7 +12,6 @@
 #include "util/comController.h"
 
 using namespace busyou;
-using UI = UIWidgetUtil;
 
 namespace {
 
@@ -45,7 +44,7 @@ void BusyouGouseiLayer::showTabs()
 {
 	for (const Look& look : looks) {
 		const bool isOpen = &look == &looks[int(mode_)];
-		UI::setVisible(group_, look.panel, isOpen);
+		UIWidgetUtil::setVisible(group_, look.panel, isOpen);
 		if (auto* const tab = group_->getByName<Button>(look.tab))
 			tab->setNormalPicture(isOpen ? look.tabOn : look.tabOff, PictureFrom::frame);
 	}
@@ -88,17 +87,17 @@ void BusyouGouseiLayer::updateLayer()
 	getWithFooterScene()->getHeader()->updateLayerBusyouGousei(look.title);
 	const WidgetTree panel = getPanel();
 	gousei::showCardBlock(panel.find("img_pnl_status"), base_);
-	setNumber(panel, "txt_money1", calcNeedCoin());
-	UI::setVisible(panel, "txt_money_info", MyUserData::getMyData()->coin() < calcNeedCoin());
-	setNumber(panel, look.ooban, calcOobanMix());
+	UIWidgetUtil::setLabelWithComma(panel, "txt_money1", calcNeedCoin(), true);
+	UIWidgetUtil::setVisible(panel, "txt_money_info", MyUserData::getMyData()->coin() < calcNeedCoin());
+	UIWidgetUtil::setLabelWithComma(panel, look.ooban, calcOobanMix(), true);
 	if (mode_ == MODE::keishou)
 		return updateLayerHiden();
 
 	showMaterials();
-	UI::setLabel(panel, "txt_sort1", showsGrowth_ ? "表示：奥義・スキル" : "表示：能力値");
-	UI::setVisible(panel, "img_status1", base_ && !showsGrowth_);
-	UI::setVisible(panel, "img_status2", base_ && showsGrowth_);
-	UI::setVisible(panel, "img_sinka_new", hasPlan_ && MixResult::isNew());
+	UIWidgetUtil::setLabel(panel, "txt_sort1", showsGrowth_ ? "表示：奥義・スキル" : "表示：能力値");
+	UIWidgetUtil::setVisible(panel, "img_status1", base_ && !showsGrowth_);
+	UIWidgetUtil::setVisible(panel, "img_status2", base_ && showsGrowth_);
+	UIWidgetUtil::setVisible(panel, "img_sinka_new", hasPlan_ && MixResult::isNew());
 	if (const Ref<CardData> after = getAfter()) {
 		setKyoukaStatusParam(*after);
 		showGrowth();
@@ -122,19 +121,20 @@ void BusyouGouseiLayer::setKyoukaStatusParam(const CardData& after)
 	for (const auto& [now, then] : values) {
 		const std::string before = format("txt_status%d", ++row),
 		                  later = format("txt_status%d", row + int(std::size(values)));
-		setNumber(panel, before, now);
-		setNumber(panel, later, then);
-		UI::setLabelColor(panel, later, then > now ? risen : white);
+		UIWidgetUtil::setLabelWithComma(panel, before, now, true);
+		UIWidgetUtil::setLabelWithComma(panel, later, then, true);
+		UIWidgetUtil::setLabelColor(panel, later, then > now ? risen : white);
 	}
-	UI::setLabel(panel, "txt_name2", hasPlan_ ? CardDataZukan(after.getCardID()).getName() : base_->getName());
+	UIWidgetUtil::setLabel(panel, "txt_name2",
+	                       hasPlan_ ? CardDataZukan(after.getCardID()).getName() : base_->getName());
 }
 
 void BusyouGouseiLayer::showGrowth()
 {
 	const Dictionary* const plan = MixResult::getMixResultPlan();
 	const auto show = [&](int row, bool applies, int hundredths) {
-		UI::setLabel(getPanel(), format("txt_up%d", row),
-		             hasPlan_ && applies ? format("%2.1f%%", hundredths / 100.) : "-");
+		UIWidgetUtil::setLabel(getPanel(), format("txt_up%d", row),
+		                       hasPlan_ && applies ? format("%2.1f%%", hundredths / 100.) : "-");
 	};
 	show(1, base_->getActiveID() > 0, BusyouUtil::getInt(plan, "rate_active_skill_up"));
 	for (int slot = 0; slot < CardData::passiveSlots; ++slot)
@@ -146,10 +146,11 @@ void BusyouGouseiLayer::showExperience(const CardData& after)
 	const WidgetTree panel = getPanel();
 	const int needed = base_->getNextLevelExp(), gain = after.getTotalExp() - base_->getTotalExp();
 	const auto fraction = [&](int exp) { return needed < 1 ? 0 : std::min(1.f, float(exp) / float(needed)); };
-	setNumber(panel, "txt_exp1", needed - base_->getExp());
-	UI::setLabel(panel, "txt_exp2", "+" + comController::addComma(gain));
-	UI::setBar(panel, "bar_exp1", fraction(base_->getExp()));
-	UI::setBar(panel, "bar_exp2", fraction(after.getLvl() > base_->getLvl() ? needed : base_->getExp() + gain));
+	UIWidgetUtil::setLabelWithComma(panel, "txt_exp1", needed - base_->getExp(), true);
+	UIWidgetUtil::setLabel(panel, "txt_exp2", "+" + comController::addComma(gain));
+	UIWidgetUtil::setBar(panel, "bar_exp1", fraction(base_->getExp()));
+	UIWidgetUtil::setBar(panel, "bar_exp2",
+	                     fraction(after.getLvl() > base_->getLvl() ? needed : base_->getExp() + gain));
 }
 
 void BusyouGouseiLayer::showMaterials()
@@ -157,14 +158,14 @@ void BusyouGouseiLayer::showMaterials()
 	const WidgetTree panel = getPanel();
 	for (int slot = 0; Widget* const tile = panel.find(format("parts%d", slot + 1)); ++slot) {
 		const bool isFilled = slot < int(materials_.size());
-		UI::setVisible(panel, format("img_sozai%d", slot + 1), !isFilled);
+		UIWidgetUtil::setVisible(panel, format("img_sozai%d", slot + 1), !isFilled);
 		tile->setVisible(isFilled);
 		if (!isFilled)
 			continue;
 		const CardData material(materials_[std::size_t(slot)]);
 		CardWidgets::setFace(tile, "img_card", material);
 		CardWidgets::setMarks(tile, material);
-		UI::setLabel(tile, "txt_busho_lv", material.getLvl());
+		UIWidgetUtil::setLabel(tile, "txt_busho_lv", material.getLvl());
 	}
 }
 
@@ -176,11 +177,11 @@ void BusyouGouseiLayer::updateLayerHiden()
 	const WidgetTree panel = getPanel(), block = panel.find("img_pnl_status");
 	const Ref<CardData> material = materials_.empty() ? nullptr : CardData::create(materials_.front());
 	for (const char* comparison : {"img_name_arrow", "txt_name2"})
-		UI::setVisible(block, comparison, false);
+		UIWidgetUtil::setVisible(block, comparison, false);
 	const bool canInherit = base_ && base_->canHidenBase();
-	UI::enable(panel.find<Button>("btn_keishou_start"), base_ && (material || !canInherit));
-	UI::setVisible(panel, "img_sozai1", !material);
-	UI::setVisible(panel, "img_sozai2", material != nullptr);
+	UIWidgetUtil::enable(panel.find<Button>("btn_keishou_start"), base_ && (material || !canInherit));
+	UIWidgetUtil::setVisible(panel, "img_sozai1", !material);
+	UIWidgetUtil::setVisible(panel, "img_sozai2", material != nullptr);
 	if (!base_)
 		return;
 
@@ -188,24 +189,24 @@ void BusyouGouseiLayer::updateLayerHiden()
 		gousei::showSkillRow(block, *base_, slot, material);
 	const int slot = base_->getPassiveEmptySlotIndex();
 	const bool isTaken = slot >= 0 && base_->getPassiveID(slot) > 1;
-	UI::setLabel(panel, "txt_alert1",
-	             slot < 0  ? cannotInherit
-	             : isTaken ? "スキルを継承するためには"
-	                       : "空きスロットにスキルが一つ継承されます");
-	UI::setLabel(panel, "txt_alert2", isTaken ? base_->getPassiveSkillName(slot) : "");
-	UI::setLabel(panel, "txt_alert3", isTaken ? "を解除する必要があります" : "");
+	UIWidgetUtil::setLabel(panel, "txt_alert1",
+	                       slot < 0  ? cannotInherit
+	                       : isTaken ? "スキルを継承するためには"
+	                                 : "空きスロットにスキルが一つ継承されます");
+	UIWidgetUtil::setLabel(panel, "txt_alert2", isTaken ? base_->getPassiveSkillName(slot) : "");
+	UIWidgetUtil::setLabel(panel, "txt_alert3", isTaken ? "を解除する必要があります" : "");
 
 	const WidgetTree offer = panel.find(material ? "img_sozai2" : "img_sozai1");
-	UI::setLabel(offer, "txt_sozai1",
-	             !canInherit ? cannotInherit
-	             : material  ? "素材武将はスキルを継承すると消滅します"
-	                         : "素材武将を選択してください");
+	UIWidgetUtil::setLabel(offer, "txt_sozai1",
+	                       !canInherit ? cannotInherit
+	                       : material  ? "素材武将はスキルを継承すると消滅します"
+	                                   : "素材武将を選択してください");
 	if (!material)
 		return;
 	gousei::showCardBlock(offer, material);
 	if (const int offered = material->getHidenMaterialIndex(); offered >= 0) {
-		UI::setLabel(offer, "txt_status1", material->getPassiveSkillName(offered));
-		setParagraph(offer, "txt_status2", material->getPassiveSkillDescription2(offered));
+		UIWidgetUtil::setLabel(offer, "txt_status1", material->getPassiveSkillName(offered));
+		setMasterText(offer, "txt_status2", material->getPassiveSkillDescription2(offered));
 	} else {
 		LOG_ERROR("継承可能なスキルがないだと？");
 	}

@@ -1,7 +1,8 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/GouseiHidenReleaseLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/GouseiParts.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVAPIHelper.h"
 

@@ -1,25 +1,23 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/GouseiParts.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "util/FileResource.h"
-
-using UI = UIWidgetUtil;
 
 void gousei::showCardBlock(WidgetTree block, const CardData* card)
 {
-	UI::setLabel(block, "txt_name", card ? card->getName() : "");
+	UIWidgetUtil::setLabel(block, "txt_name", card ? card->getName() : "");
 	for (const char* label :
 	     {"txt_thumb_lv_0", "txt_thumb_lv_1", "txt_thumb_lv_02", "txt_lv_sozai2", "txt_thumb_lv_03"})
-		UI::setLabel(block, label, card ? std::to_string(card->getLvl()) : "");
+		UIWidgetUtil::setLabel(block, label, card ? std::to_string(card->getLvl()) : "");
 	if (!card) {
 		for (const char* lamp : {"img_evo_0", "img_evo_1", "img_evo_2"})
-			UI::setVisible(block, lamp, false);
+			UIWidgetUtil::setVisible(block, lamp, false);
 		return;
 	}
 	CardWidgets::setFace(block, "img_card_thumb", *card);
 	CardWidgets::setMarks(block, *card);
-	UI::setImage(block, "img_heika2", FileResource::getAttributeIconS(card->getAttribute()));
+	UIWidgetUtil::setImage(block, "img_heika2", FileResource::getAttributeIconS(card->getAttribute()));
 	if (auto* const portrait = block.find<ImageView>("img_portrait"))
 		portrait->setPicture(Frame::of(textures::load(FileResource::getCardM(card->getGraID()))));
 }
@@ -35,15 +33,15 @@ void gousei::showSkillRow(WidgetTree block, const CardData& card, int slot, cons
 	                         : card.isPassiveKiwami(slot)       ? "671_icon_type1.png"
 	                         : card.getPassiveMixFlag(slot) > 0 ? "671_icon_type2.png"
 	                                                            : "";
-	UI::setVisible(block, ground, exists && canInherit);
-	UI::setImage(block, kindIcon, exists ? kind : "", PictureFrom::frame);
+	UIWidgetUtil::setVisible(block, ground, exists && canInherit);
+	UIWidgetUtil::setImage(block, kindIcon, exists ? kind : "", PictureFrom::frame);
 	for (const std::string& label : {name, level})
-		UI::setLabelColor(block, label, canInherit ? busyou::black : busyou::white);
+		UIWidgetUtil::setLabelColor(block, label, canInherit ? busyou::black : busyou::white);
 
 	const auto show = [&](const std::string& skill, const std::string& skillLevel, int type) {
-		UI::setLabel(block, name, skill);
-		UI::setLabel(block, level, skillLevel);
-		UI::setImage(block, typeIcon, FileResource::getPassiveIcon(type));
+		UIWidgetUtil::setLabel(block, name, skill);
+		UIWidgetUtil::setLabel(block, level, skillLevel);
+		UIWidgetUtil::setImage(block, typeIcon, FileResource::getPassiveIcon(type));
 	};
 	const int offered = material ? material->getHidenMaterialIndex() : -1;
 	if (card.getPassiveID(slot) > 1)

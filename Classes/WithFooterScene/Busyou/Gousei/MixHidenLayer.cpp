@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/MixHidenLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 
 /// The last step plays on while the results are on their way.
 static constexpr float resultDelay = 28.f / 30;
@@ -37,7 +37,7 @@ void MixHidenLayer::skipLevelUp()
 MixLayerBase::Lines MixHidenLayer::makeFirstPage()
 {
 	const std::string skill = after_->getPassiveSkillName(before_->getPassiveEmptySlotIndex());
-	Lines lines{createLine("anim11_5")};
+	Lines lines{createArmatureLevelUpStatus("anim11_5")};
 	setLabel(lines.front(), "txt_keisho", skill + " Lv.1 を継承しました！", plainSize, busyou::white, left);
 	makeTextOoban(lines);
 	return lines;

@@ -1,15 +1,15 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/MixLayerBase.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixResult.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/kamostudioUtil/AnimeUtil.h"
 #include "Classes/kamostudioUtil/KiraIconAnim.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
 using namespace busyou;
-using UI = UIWidgetUtil;
 
 static constexpr float slideSeconds = 8.f / 30, slideRate = 2;
 
@@ -23,7 +23,7 @@ Node* MixLayerBase::getParentLayer()
 bool MixLayerBase::initShow(Dictionary* baseBefore, const char* mainArmature, const char* buttonLayout,
                             const char* resultLayout)
 {
-	static constexpr int touchPriority = -1000, widgetsZ = 100, promptZ = 100000;
+	static constexpr int touchPriority = -1000, widgetsZ = 100;
 	if (!LayoutGroup::init())
 		return false;
 	before_ = CardData::create(baseBefore);
@@ -37,10 +37,10 @@ bool MixLayerBase::initShow(Dictionary* baseBefore, const char* mainArmature, co
 	schedule({this, &MixLayerBase::anime_update}, 1.f / 30);
 
 	for (const char* name : {resultLayout, buttonLayout})
-		if (const Ref<Widget> layout = loadLayout(std::string("6_5_9_kyouka_ui/") + name))
+		if (const Ref<Widget> layout = ui::tryLoad(std::string("6_5_9_kyouka_ui/") + name))
 			addWidget(layout);
-	UI::setButtonSelector(this, "btn_skip", {this, &MixLayerBase::onSkip});
-	UI::setVisible(this, "img_lv_bar", false);
+	UIWidgetUtil::setButtonSelector(this, "btn_skip", {this, &MixLayerBase::onSkip});
+	UIWidgetUtil::setVisible(this, "img_lv_bar", false);
 	showSkipButton(false);
 
 	const auto placeOf = [&](const char* name) { return getByName(name) ? getByName(name)->getPosition() : Point{}; };
@@ -51,12 +51,17 @@ bool MixLayerBase::initShow(Dictionary* baseBefore, const char* mainArmature, co
 	if (!panel_)
 		addWidget(panel_ = Widget::create());
 	panel_->setVisible(false);
+	addAnimPushLayer();
+	return true;
+}
 
+void MixLayerBase::addAnimPushLayer()
+{
+	static constexpr int promptZ = 100000;
 	prompt_ = addArmature("icon_touch_screen", promptZ);
 	prompt_->setPosition(320, 24);
 	prompt_->setVisible(false);
 	prompt_->play("Animation1");
-	return true;
 }
 
 AnimeLoader& MixLayerBase::getLoader(const char* name)
@@ -64,7 +69,7 @@ AnimeLoader& MixLayerBase::getLoader(const char* name)
 	const auto loaded = std::ranges::find(loaders_, name, [](const auto& loader) { return loader->getArmatureName(); });
 	if (loaded != loaders_.end())
 		return **loaded;
-	const std::string file = FileResource::getAnimetionFileDirectory() + name + "/" + name + ".ExportJson";
+	const std::string file = getAnimeFile(name);
 	return *loaders_.emplace_back(AnimeLoader::create(file));
 }
 
@@ -104,7 +109,7 @@ void MixLayerBase::setPicture(const std::string& frame, const std::string& file)
 void MixLayerBase::addSparkle(const CardData& card, const std::string& bone, const std::string& name)
 {
 	static constexpr int sparkleZ = 100;
-	if (KiraIconAnim::addKiraIconAnim(card.getKiraCard(), onArmatureCard, main_, bone, name, sparkleZ))
+	if (KiraIconAnim::addKiraIconAnim(card.getKiraCard(), KiraIcon::forArmatureCards, main_, bone, name, sparkleZ))
 		sparkles_.push_back(name);
 }
 
@@ -152,7 +157,7 @@ void MixLayerBase::showLastFrame(Armature* armature, const std::string& movement
 
 void MixLayerBase::showSkipButton(bool isShown)
 {
-	UI::setVisible(this, "btn_skip", isShown);
+	UIWidgetUtil::setVisible(this, "btn_skip", isShown);
 }
 
 void MixLayerBase::onSkip()
@@ -240,7 +245,7 @@ void MixLayerBase::updateTextAnim(float seconds)
 
 void MixLayerBase::turnPage()
 {
-	playSE(se::button);
+	ui::playTap();
 	prompt_->setVisible(false);
 	if (nextPage_.empty())
 		return onOk();
@@ -264,7 +269,7 @@ void MixLayerBase::onOk()
 	removeFromParent();
 }
 
-Ref<Armature> MixLayerBase::createLine(const char* movement)
+Ref<Armature> MixLayerBase::createArmatureLevelUpStatus(const char* movement)
 {
 	Ref<Armature> line = createArmature("6_5_9_lvup_status");
 	line->play(movement);
@@ -275,19 +280,23 @@ Ref<Armature> MixLayerBase::createLine(const char* movement)
 void MixLayerBase::makeTextOoban(Lines& lines)
 {
 	if (const int ooban = MixResult::getOoban(); ooban >= 1)
-		setLabel(lines.emplace_back(createLine("anim15")), "txt_dummy9", comController::addComma(ooban), gainSize,
-		         yellow, right);
+		setLabel(lines.emplace_back(createArmatureLevelUpStatus("anim15")), "txt_dummy9",
+		         comController::addComma(ooban), gainSize, yellow, right);
+}
+
+Ref<Label> MixLayerBase::createLabel(const std::string& text, float size, Color color, TEXT_ANCHOR anchor)
+{
+	Ref<Label> label = Label::create(text, "copy/fonts/FOT-TelopMinPro-E.ttf", size);
+	label->setFillColor(color);
+	label->setAnchorPoint(anchor == left ? 0 : anchor == right ? 1 : 0.5f, 0.5f);
+	return label;
 }
 
 void MixLayerBase::setLabel(Armature* armature, std::string_view bone, const std::string& text, float size, Color color,
                             TEXT_ANCHOR anchor)
 {
-	Bone* const place = armature->getBone(bone);
-	if (!place)
-		return;
-	const Ref<Label> label = Label::create(text, "copy/fonts/FOT-TelopMinPro-E.ttf", size);
-	label->setFillColor(color);
-	label->setAnchorPoint(anchor == left ? 0 : anchor == right ? 1 : 0.5f, 0.5f);
-	place->setDisplay(0, label);
-	place->setCascadeOpacity(true);
+	if (Bone* const place = armature->getBone(bone)) {
+		place->setDisplay(0, createLabel(text, size, color, anchor));
+		place->setCascadeOpacity(true);
+	}
 }

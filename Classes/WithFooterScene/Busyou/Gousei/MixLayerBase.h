@@ -64,7 +64,8 @@ protected:
 	void setupText1(float delay = 0);
 	virtual Lines makeFirstPage() = 0;
 	virtual Lines makeTextSkill() { return {}; }
-	Ref<Armature> createLine(const char* movement);
+	/// One line of the results, waiting at the start of its movement.
+	Ref<Armature> createArmatureLevelUpStatus(const char* movement);
 	void makeTextOoban(Lines& lines);
 	static void setLabel(Armature* armature, std::string_view bone, const std::string& text, float size, Color color,
 	                     TEXT_ANCHOR anchor);
@@ -73,6 +74,9 @@ protected:
 	Ref<Armature> main_, result_;
 
 private:
+	static Ref<Label> createLabel(const std::string& text, float size, Color color, TEXT_ANCHOR anchor);
+	/// The sign that asks for a tap.
+	void addAnimPushLayer();
 	AnimeLoader& getLoader(const char* name);
 	void onAnimFinish(Armature* armature, MovementEvent event);
 	void onSkip();

@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/MixLevelUpLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixResult.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "util/comController.h"
 
 using namespace busyou;
-using UI = UIWidgetUtil;
 
 static float getLevelWithFraction(const CardData& card)
 {
@@ -19,8 +18,8 @@ void MixLevelUpLayer::startShow(const char* startButton, const char* results)
 	startButton_ = startButton;
 	results_ = results;
 	initLevelUp();
-	UI::setButtonSelector(this, startButton_, {this, &MixLevelUpLayer::onStart});
-	UI::setVisible(this, startButton_, false);
+	UIWidgetUtil::setButtonSelector(this, startButton_, {this, &MixLevelUpLayer::onStart});
+	UIWidgetUtil::setVisible(this, startButton_, false);
 	cherry_ = addArmature("6_5_9_cherry", 2);
 	cherry_->play("ready");
 	playStep("ready", "ready");
@@ -30,7 +29,7 @@ void MixLevelUpLayer::onStepEnd()
 {
 	if (phase_ == Phase::ready) {
 		phase_ = Phase::entering;
-		UI::setVisible(this, startButton_, true);
+		UIWidgetUtil::setVisible(this, startButton_, true);
 		showSkipButton(canSkipEntrance_);
 		startSparkles();
 		playStep("anim1", "");
@@ -57,7 +56,7 @@ void MixLevelUpLayer::onShowTouch(TouchPhase phase)
 void MixLevelUpLayer::onStart()
 {
 	phase_ = Phase::fusing;
-	UI::setVisible(this, startButton_, false);
+	UIWidgetUtil::setVisible(this, startButton_, false);
 	if (isGreatSuccess_)
 		cherry_->play("anim1");
 	playFusionStep(step_ = 0);
@@ -77,7 +76,7 @@ void MixLevelUpLayer::playSuccess()
 
 void MixLevelUpLayer::skipLevelUp()
 {
-	UI::setVisible(this, startButton_, false);
+	UIWidgetUtil::setVisible(this, startButton_, false);
 	setBar(countUp_.getLastBar());
 	if (countUp_.isLevelUp()) {
 		updateLevelUpAnim(countUp_.getLastLevel());
@@ -120,8 +119,8 @@ void MixLevelUpLayer::anime_update(float seconds)
 
 void MixLevelUpLayer::setBar(float fraction)
 {
-	UI::setVisible(this, "img_lv_bar", true);
-	UI::setBar(this, "bar_level", fraction);
+	UIWidgetUtil::setVisible(this, "img_lv_bar", true);
+	UIWidgetUtil::setBar(this, "bar_level", fraction);
 }
 
 void MixLevelUpLayer::updateLevelUpAnim(int level)
@@ -149,7 +148,7 @@ void MixLevelUpLayer::endLevelUp()
 
 Ref<Armature> MixLevelUpLayer::createChange(const char* movement, int firstBone, const std::string& before, int after)
 {
-	Ref<Armature> line = createLine(movement);
+	Ref<Armature> line = createArmatureLevelUpStatus(movement);
 	setLabel(line, format("txt_dummy%d", firstBone), before, plainSize, white, right);
 	setLabel(line, format("txt_dummy%d", firstBone + 1), comController::addComma(after), gainSize, yellow, left);
 	return line;
@@ -176,7 +175,8 @@ MixLayerBase::Lines MixLevelUpLayer::makeTextSkill()
 	static constexpr const char* passiveMovements[] = {"anim24", "anim25", "anim26"};
 	Lines lines;
 	if (const int level = before_->getActiveIDLvl(); level < after_->getActiveIDLvl()) {
-		lines = {createLine("anim21"), createChange("anim22", 10, format("Lv.%d", level), after_->getActiveIDLvl())};
+		lines = {createArmatureLevelUpStatus("anim21"),
+		         createChange("anim22", 10, format("Lv.%d", level), after_->getActiveIDLvl())};
 		setLabel(lines.back(), "txt_ougi1", after_->getActiveSkillName(), plainSize, white, left);
 	}
 
@@ -186,7 +186,7 @@ MixLayerBase::Lines MixLevelUpLayer::makeTextSkill()
 		if (before_->getPassiveID(slot) <= 1 || level >= after_->getPassiveIDLvl(slot))
 			continue;
 		if (lines.size() == activeLines)
-			lines.push_back(createLine("anim23"));
+			lines.push_back(createArmatureLevelUpStatus("anim23"));
 		lines.push_back(
 		    createChange(passiveMovements[slot], 12 + 2 * slot, format("Lv.%d", level), after_->getPassiveIDLvl(slot)));
 		setLabel(lines.back(), format("txt_skill%d", slot + 1), after_->getPassiveSkillName(slot), plainSize, white,

@@ -5,22 +5,22 @@
 
 class MixResult {
 public:
-	static Dictionary* getMixResult() { return pool().getDictionary("pc.mix_result"); }
+	static Dictionary* getMixResult() { return dataPool().getDictionary("pc.mix_result"); }
 	/// Owned-card records of the base: as it would be, with its chances of growth; and around a fusion that is done.
-	static Dictionary* getMixResultPlan() { return pool().getDictionary("pc.mix_result.plan"); }
-	static Dictionary* getMixResultBefore() { return pool().getDictionary("pc.mix_result.before"); }
-	static Dictionary* getMixResultAfter() { return pool().getDictionary("pc.mix_result.after"); }
+	static Dictionary* getMixResultPlan() { return dataPool().getDictionary("pc.mix_result.plan"); }
+	static Dictionary* getMixResultBefore() { return dataPool().getDictionary("pc.mix_result.before"); }
+	static Dictionary* getMixResultAfter() { return dataPool().getDictionary("pc.mix_result.after"); }
 
-	static int getCoin() { return pool().getInt("pc.mix_result.coin"); }
-	static int getOoban() { return pool().getInt("pc.mix_result.add_shop_point"); }
-	static bool isGreatSuccess() { return pool().getInt("pc.mix_result.atari") != 0; }
+	static int getCoin() { return dataPool().getInt("pc.mix_result.coin"); }
+	static int getOoban() { return dataPool().getInt("pc.mix_result.add_shop_point"); }
+	static bool isGreatSuccess() { return dataPool().getInt("pc.mix_result.atari") != 0; }
 	/// The evolved card is new to the picture book.
-	static bool isNew() { return pool().getInt("pc.mix_result.is_new") != 0; }
+	static bool isNew() { return dataPool().getInt("pc.mix_result.is_new") != 0; }
 
 	/// Before asking for a plan: a reply that brings no result must not pass the last one off as its own.
 	static void forget()
 	{
-		if (Dictionary* const player = pool().getDictionary("pc"))
+		if (Dictionary* const player = dataPool().getDictionary("pc"))
 			player->remove("mix_result");
 	}
 	/// The same before the fusion itself. Its plan stays, which the page goes on showing after a refusal.
@@ -39,5 +39,4 @@ public:
 	}
 
 private:
-	static const QVDataPool& pool() { return QVDataPool::getInstance(); }
 };

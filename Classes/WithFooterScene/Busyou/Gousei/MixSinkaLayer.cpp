@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/MixSinkaLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixResult.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
 
 bool MixSinkaLayer::init(Dictionary* base, Dictionary* materialRecord)
 {

@@ -1,8 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectCardsUIWidget.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-
-using namespace busyou;
+#include "Classes/kamostudioUtil/Ui.h"
 
 bool BusyouSelectCardsUIWidget::init()
 {
@@ -15,8 +13,8 @@ bool BusyouSelectCardsUIWidget::init()
 void BusyouSelectCardsUIWidget::initLayer()
 {
 	BusyouSelectUIWidget::initLayer();
-	setTapOfAll(this, "btn_ok", {this, &BusyouSelectCardsUIWidget::button_push_ok});
-	setTapOfAll(this, "btn_clear", {this, &BusyouSelectCardsUIWidget::button_push_clear});
+	ui::setTapOfAll(this, "btn_ok", {this, &BusyouSelectCardsUIWidget::button_push_ok});
+	ui::setTapOfAll(this, "btn_clear", {this, &BusyouSelectCardsUIWidget::button_push_clear});
 }
 
 // --- the selection ---------------------------------------------------------------------------------------------------
@@ -79,7 +77,7 @@ void BusyouSelectCardsUIWidget::shortPressedCallback()
 		selectionChanged_(this);
 		button_push_ok();
 	} else {
-		playSE(se::button);
+		ui::playTap();
 		if (!removeCardID(card))
 			addCardID(card);
 		reportChange();
@@ -105,13 +103,13 @@ void BusyouSelectCardsUIWidget::popupOkCallback()
 
 void BusyouSelectCardsUIWidget::button_push_ok()
 {
-	playSE(se::button);
+	ui::playTap();
 	okPressed_(this);
 }
 
 void BusyouSelectCardsUIWidget::button_push_clear()
 {
-	playSE(se::button);
+	ui::playTap();
 	selection_.clear();
 	reportChange();
 }

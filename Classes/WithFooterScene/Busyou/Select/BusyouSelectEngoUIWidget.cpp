@@ -1,14 +1,12 @@
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectEngoUIWidget.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationUtil.h"
-#include "Classes/WithFooterScene/Guild/GuildTickerLayer.h"
+#include "Classes/WithFooterScene/Common/Camp/GuildTickerLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Stage.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
-
-using namespace busyou;
 
 Ref<BusyouSelectEngoUIWidget> BusyouSelectEngoUIWidget::create(const EngoDeck& deck)
 {
@@ -28,10 +26,10 @@ void BusyouSelectEngoUIWidget::initLayer()
 {
 	setSceneLayer(Stage::get().getRunningScene());
 	isMugenSokko_ = QVDataPool::getInstance().isMugen();
-	busyou::setTap(this, "btn_back", {this, &BusyouSelectEngoUIWidget::onBack});
-	busyou::setTap(this, "btn_help", {this, &BusyouSelectEngoUIWidget::onHelp});
+	ui::setTap(this, "btn_back", {this, &BusyouSelectEngoUIWidget::onBack});
+	ui::setTap(this, "btn_help", {this, &BusyouSelectEngoUIWidget::onHelp});
 	for (const char* cover : {"img_header", "img_header_atozonae", "img_atozonae_cost", "img_atozonae_point"})
-		busyou::setTap(this, cover, {});
+		ui::setTap(this, cover, {});
 
 	if (Widget* const place = getByName("img_ticker")) {
 		const Ref<GuildTickerLayer> ticker = GuildTickerLayer::createWithStringList(Array::create(
@@ -49,8 +47,8 @@ Ref<Array> BusyouSelectEngoUIWidget::createCardList() const
 void BusyouSelectEngoUIWidget::updateInfo()
 {
 	UIWidgetUtil::setLabel(this, "txt_busho_num", comController::addComma(rearGuard_.getEngoCardNum()) + "体");
-	setNumber(this, "txt_total_atk1", rearGuard_.getEngoPoint());
-	setNumber(this, "txt_total_cost_in", rearGuard_.getEngoCost());
+	UIWidgetUtil::setLabelWithComma(this, "txt_total_atk1", rearGuard_.getEngoPoint(), true);
+	UIWidgetUtil::setLabelWithComma(this, "txt_total_cost_in", rearGuard_.getEngoCost(), true);
 	UIWidgetUtil::setLabel(this, "txt_total_cost_all", "/" + comController::addComma(rearGuard_.getEngoCostMax()));
 }
 
@@ -62,7 +60,7 @@ void BusyouSelectEngoUIWidget::updateCardLayers()
 
 void BusyouSelectEngoUIWidget::onHelp()
 {
-	playSE(se::button);
+	ui::playTap();
 	DialogLayer::createOK("後備えについて",
 	                      "後備えとは、部隊に編成された武将以外で構成される補助人員です。\n"
 	                      "後備えポイントは登録された武将の総戦力から算出され、颯鼓戦の戦闘リザルトの際、その数値分のボ"

@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectPictureBookUIWidget.h"
 
-#include "Classes/WithFooterScene/Busyou/Select/SortDialog2.h"
+#include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 
 static constexpr const char* banners[] = {"img_fixedbanner1", "img_base_btn"}; // from the top

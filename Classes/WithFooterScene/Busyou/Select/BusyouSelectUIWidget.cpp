@@ -1,19 +1,19 @@
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectUIWidget.h"
 
 #include "Classes/SceneController.h"
-#include "Classes/WithFooterScene/Busyou/BusyouParts.h"
-#include "Classes/WithFooterScene/Busyou/Select/CardSortCode.h"
-#include "Classes/WithFooterScene/Busyou/Select/SortDialog2.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "Classes/org/ScrollBar.h"
-#include "engine/scene/Stage.h"
+#include "model/CardSortCode.h"
 #include "model/EngoDeck.h"
 #include "net/QVAPIHelper.h"
+#include "sound/SoundManager.h"
 
 using namespace busyou;
-using UI = UIWidgetUtil;
 
 /// Takes all touches while a page is being built.
 class BusyouSelectUIWidgetTouchLayer final : public InputBlockLayer {
@@ -26,7 +26,7 @@ namespace {
 
 constexpr int tilesOnPage = 40, tilesInRow = 4;
 /// What covers the view's upper and lower end: the panel of an InfoType; page bar and footer.
-constexpr float subtitleHeight = 64, footHeight = 192;
+constexpr float subtitleHeight = 64, footHeight = 166;
 
 struct FilterButton {
 	const char* name;
@@ -40,12 +40,6 @@ constexpr FilterButton filterButtons[] = {
     {"btn_sort_a4", 2, "btn_sort_kihei_on.png", "btn_sort_kihei_def.png"},
     {"btn_sort_a5", 4, "btn_sort_toku_on.png", "btn_sort_toku_def.png"},
 };
-
-Point getPositionOf(WidgetTree tree, std::string_view child)
-{
-	const Widget* const widget = tree.find(child);
-	return widget ? widget->getPosition() : Point{};
-}
 
 } // namespace
 
@@ -69,17 +63,17 @@ bool BusyouSelectUIWidget::init()
 {
 	static constexpr int blockZ = 100;
 	faceLoader_ = TextureLoadAsync::create();
-	if (const Ref<Widget> layout = loadLayout(layoutName))
+	if (const Ref<Widget> layout = ui::tryLoad(layoutName))
 		addChild(layout);
-	tileTemplate_ = loadLayout(tileLayoutName);
+	tileTemplate_ = ui::tryLoad(tileLayoutName);
 	initPageBar();
 	cardView_ = getByName<ScrollView>("Scroll_layer");
 	if (cardView_) {
-		const Point first = getPositionOf(this, "img_base_bushou");
-		tileStep_ = getPositionOf(this, "img_base_bushou_2") - first;
-		firstTile_ = first + Point{getPositionOf(this, "img_base_bushou_pos").x, -cardView_->getSize().height};
+		const Point first = ui::getPlace(this, "img_base_bushou");
+		tileStep_ = ui::getPlace(this, "img_base_bushou_2") - first;
+		firstTile_ = first + Point{ui::getPlace(this, "img_base_bushou_pos").x, -cardView_->getSize().height};
 	}
-	busyou::remove(this, "img_base_bushou_pos");
+	ui::take(this, "img_base_bushou_pos");
 	setSubTitleText("ベース武将選択");
 
 	sortItems_ = setSortNames();
@@ -103,7 +97,7 @@ void BusyouSelectUIWidget::initPageBar()
 	if (!pageView_ || !first)
 		return;
 	pageButtonTemplate_ = first->clone();
-	pageButtonStep_ = getPositionOf(bar, "btn_page_1") - first->getPosition();
+	pageButtonStep_ = ui::getPlace(bar, "btn_page_1") - first->getPosition();
 	pageView_->removeAllChildren();
 }
 
@@ -114,9 +108,9 @@ void BusyouSelectUIWidget::initSubtitle()
 	                                                              {InfoType::sale, "img_subtitle_6_3_1"}};
 	for (const auto& [type, panel] : panels)
 		if (type == infoType_)
-			UI::setVisible(this, panel, true);
+			UIWidgetUtil::setVisible(this, panel, true);
 		else
-			busyou::remove(this, panel);
+			ui::take(this, panel);
 
 	Widget* const slider = getByName("slider_1");
 	if (!slider || !cardView_)
@@ -130,12 +124,13 @@ void BusyouSelectUIWidget::initSubtitle()
 
 void BusyouSelectUIWidget::initLayer()
 {
-	UI::setButtonSelector(this, "btn_status_change", {this, &BusyouSelectUIWidget::button_push_status});
-	UI::setButtonSelector(this, "btn_ranking", {this, &BusyouSelectUIWidget::button_push_ranking});
+	UIWidgetUtil::setButtonSelector(this, "btn_status_change", {this, &BusyouSelectUIWidget::button_push_status});
+	UIWidgetUtil::setButtonSelector(this, "btn_ranking", {this, &BusyouSelectUIWidget::button_push_ranking});
 	for (const FilterButton& button : filterButtons)
-		UI::setButtonSelector(this, button.name, {this, &BusyouSelectUIWidget::button_push_filter}, button.attribute);
-	UI::setButtonSelector(this, "btn_sort_b1", {this, &BusyouSelectUIWidget::button_push_sort});
-	UI::setLabel(this, "txt_sort", SortDialog2::getButtonNameByTag(sortItems_, choice_.sort));
+		UIWidgetUtil::setButtonSelector(this, button.name, {this, &BusyouSelectUIWidget::button_push_filter},
+		                                button.attribute);
+	UIWidgetUtil::setButtonSelector(this, "btn_sort_b1", {this, &BusyouSelectUIWidget::button_push_sort});
+	UIWidgetUtil::setLabel(this, "txt_sort", SortDialog2::getButtonNameByTag(sortItems_, choice_.sort));
 }
 
 void BusyouSelectUIWidget::onEnter()
@@ -163,14 +158,17 @@ void BusyouSelectUIWidget::onExit()
 
 void BusyouSelectUIWidget::setSubTitleText(std::string_view text)
 {
-	UI::setLabel(this, "txt_title", text);
+	UIWidgetUtil::setLabel(this, "txt_title", text);
 }
 
 // --- which cards -----------------------------------------------------------------------------------------------------
 
 Ref<Array> BusyouSelectUIWidget::setSortNames() const
 {
-	return CardSortCode::createItems(CardListSettings::getSortCodes(saveType_));
+	Ref<Array> items = Array::create();
+	for (const int code : CardListSettings::getSortCodes(saveType_))
+		items->append(SortDialog2::createItem(CardSortCode::getName(code), code));
+	return items;
 }
 
 Ref<Array> BusyouSelectUIWidget::createCardList() const
@@ -246,7 +244,7 @@ void BusyouSelectUIWidget::buildPage()
 	const float top = cardView_->getInnerSize().height - covered;
 	setPositionBanner(top);
 	addTiles(cards, top - getBannerHeight());
-	UI::setVisible(this, "txt_empty", cards.empty());
+	UIWidgetUtil::setVisible(this, "txt_empty", cards.empty());
 
 	faceLoader_->loadStart();
 	setPageLayer();
@@ -303,18 +301,18 @@ void BusyouSelectUIWidget::setPageLayer()
 		button->setName(format("btn_page_%d", i));
 		button->setPosition(button->getPosition() + pageButtonStep_ * float(i));
 		button->setTap({this, &BusyouSelectUIWidget::button_push_page});
-		UI::setLabel(button, "txt_btn_page", i + 1);
+		UIWidgetUtil::setLabel(button, "txt_btn_page", i + 1);
 		pageView_->addChild(button, 0, i);
 	}
 	for (const Ref<Node>& button : pageView_->getChildren())
 		if (button->getTag() >= pageCount_)
 			button->removeFromParent();
 		else
-			UI::enable(as<Button>(button), button->getTag() != page_);
+			UIWidgetUtil::enable(as<Button>(button), button->getTag() != page_);
 
 	pageView_->setInnerSize({float(pageCount_) * pageButtonStep_.x + margin, pageView_->getSize().height});
 	for (const char* arrow : {"img_arrow_L", "img_arrow_R"})
-		UI::setVisible(this, arrow, pageCount_ > mostWithoutArrows);
+		UIWidgetUtil::setVisible(this, arrow, pageCount_ > mostWithoutArrows);
 }
 
 bool BusyouSelectUIWidget::isReady() const
@@ -366,19 +364,19 @@ void BusyouSelectUIWidget::clearCacheCards()
 
 void BusyouSelectUIWidget::button_push_page(Widget* button)
 {
-	playSE(se::button);
+	ui::playTap();
 	showPage(button->getTag());
 }
 
 void BusyouSelectUIWidget::turnPage(int step)
 {
-	playSE(se::button);
+	ui::playTap();
 	showPage((page_ + step + pageCount_) % pageCount_);
 }
 
 void BusyouSelectUIWidget::button_push_filter(Widget* button)
 {
-	playSE(se::button);
+	ui::playTap();
 	choice_.filter = button->getTag();
 	if (isSaveSetting())
 		CardListSettings::get().setFilter(saveType_, choice_.filter);
@@ -387,14 +385,14 @@ void BusyouSelectUIWidget::button_push_filter(Widget* button)
 
 void BusyouSelectUIWidget::button_push_status()
 {
-	playSE(se::button);
+	ui::playTap();
 	SceneController::sharedController().addBusyouStatusMode();
 	updateLayer();
 }
 
 void BusyouSelectUIWidget::button_push_sort()
 {
-	playSE(se::button);
+	ui::playTap();
 	popup_sort();
 }
 
@@ -403,7 +401,7 @@ void BusyouSelectUIWidget::popup_sort()
 	if (sortDialog_)
 		return;
 	const Ref<SortDialog2> dialog = SortDialog2::create(sortItems_, {this, &BusyouSelectUIWidget::popup_sort_ok});
-	Stage::get().getRunningScene()->addChild(dialog);
+	ui::addToScene(dialog);
 	sortDialog_ = dialog;
 }
 
@@ -412,7 +410,7 @@ void BusyouSelectUIWidget::popup_sort_ok(Dictionary* choice)
 	if (!sortDialog_)
 		return;
 	if (choice) {
-		UI::setLabel(this, "txt_sort", textOf(choice->get("name")));
+		UIWidgetUtil::setLabel(this, "txt_sort", textOf(choice->get("name")));
 		choice_.sort = intOf(choice->get("index"));
 		if (isSaveSetting())
 			CardListSettings::get().setSort(saveType_, choice_.sort);
@@ -424,13 +422,17 @@ void BusyouSelectUIWidget::popup_sort_ok(Dictionary* choice)
 
 void BusyouSelectUIWidget::button_push_ranking()
 {
-	QVAPIHelper::callZukanRanking(std::nullopt, {this, &BusyouSelectUIWidget::onRankingSuccess}, {}, -1);
+	if (!std::exchange(isRankingRequested_, true))
+		QVAPIHelper::callZukanRanking(std::nullopt, {this, &BusyouSelectUIWidget::onRankingSuccess},
+		                              {this, &BusyouSelectUIWidget::onRankingError}, -1);
 }
 
 void BusyouSelectUIWidget::onRankingSuccess()
 {
 	if (WithFooterScene* const hub = WithFooterScene::getInstance())
 		hub->setPage(FooterPageID::pictureBookRanking);
+	else
+		isRankingRequested_ = false;
 }
 
 // --- presses on tiles ------------------------------------------------------------------------------------------------
@@ -456,7 +458,7 @@ void BusyouSelectUIWidget::longPressedLP(Object*)
 	LOG_INFO("BusyouSelectUIWidget::longPressedLP()");
 	if (getSelectedCardIndex() < 1)
 		return;
-	playSE(se::button);
+	ui::playTap();
 	longPressed_(this);
 	if (response_.opensDetail)
 		pressedLPAction(true);
@@ -475,7 +477,7 @@ void BusyouSelectUIWidget::popup_busyou_info()
 {
 	if (detail_ || !pressedTile_)
 		return;
-	playSE(se::window);
+	SoundManager::sharedInstance()->playSE(se::window);
 	const BusyouInfoLayer::Answer back{this, &BusyouSelectUIWidget::busyou_info_cancel_button_push};
 	Ref<BusyouInfoLayer> detail;
 	if (isZukan_) {
@@ -495,7 +497,7 @@ void BusyouSelectUIWidget::popup_busyou_info()
 
 void BusyouSelectUIWidget::busyou_info_select_button_push(BusyouInfoLayer* popup)
 {
-	playSE(se::button);
+	ui::playTap();
 	LOG_INFO("BusyouSelectUIWidget::busyou_info_select_button_push()");
 	detailSelect_(popup);
 	if (response_.closesDetailOnSelect)
@@ -505,7 +507,7 @@ void BusyouSelectUIWidget::busyou_info_select_button_push(BusyouInfoLayer* popup
 void BusyouSelectUIWidget::busyou_info_cancel_button_push(BusyouInfoLayer* popup)
 {
 	LOG_INFO("BusyouSelectUIWidget::busyou_info_cancel_button_push()");
-	playSE(se::button);
+	ui::playTap();
 	detailBack_(popup);
 	closePopup();
 }

@@ -4,15 +4,15 @@
 //     const auto list = BusyouSelectUIWidget::create(SaveType::fusionBase);
 //     list->setFilterType2(CardList::kyoukaBase);
 //     list->setShortPressedCallbackFunc({this, &Fusion::onPicked});      // asks getSelectedCardIndex
-//     addChild(busyou::createGroup(list));
+//     addChild(ui::createGroup(list));
 //
 // Everything is set before it enters the stage; then it builds its first page.
 #pragma once
 
-#include "Classes/WithFooterScene/Busyou/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Busyou/LongPressHelper.h"
 #include "Classes/WithFooterScene/Busyou/Select/CardListSettings.h"
 #include "Classes/WithFooterScene/Busyou/Select/CardWidget.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/kamostudioUtil/LongPressHelper.h"
 #include "engine/ui/ScrollView.h"
 #include "model/CardList.h"
 #include "model/CardRules.h"
@@ -169,11 +169,12 @@ private:
 	void button_push_sort();
 	void button_push_ranking();
 	void onRankingSuccess();
+	void onRankingError() { isRankingRequested_ = false; }
 
 	SaveType saveType_ = SaveType::none;
 	CardList::FILTER_TYPE2 purpose_ = CardList::allPurposes;
 	int baseCard_ = 0, pageCount_ = 1;
-	bool hasRemoveCard_ = false, canSelectRemoveCard_ = true, jumpsToTop_ = false;
+	bool hasRemoveCard_ = false, canSelectRemoveCard_ = true, jumpsToTop_ = false, isRankingRequested_ = false;
 	UseCardType useCardType_ = UseCardType::savedDecks;
 	std::set<int> usedCards_;
 	InfoTypeDeckParam deck_;

@@ -1,15 +1,11 @@
 #include "Classes/WithFooterScene/Busyou/Select/CardListSettings.h"
 
-#include "Classes/WithFooterScene/Busyou/Select/CardSortCode.h"
-#include "engine/storage/Files.h"
-#include "engine/storage/PropertyList.h"
+#include "model/CardSortCode.h"
+#include "util/SettingsFile.h"
 
 static constexpr int version = 3, lastAttribute = 4;
 
-static std::string getPath()
-{
-	return files::getWritableFolder() + "/busyoulist_setting.conf";
-}
+static constexpr char settingsName[] = "busyoulist_setting.conf";
 
 CardListSettings& CardListSettings::get()
 {
@@ -55,8 +51,8 @@ void CardListSettings::open(bool isTutorial)
 
 void CardListSettings::load()
 {
-	const Ref<Dictionary> file = propertyList::read(getPath());
-	if (!file)
+	const Ref<Dictionary> file = SettingsFile(settingsName).read();
+	if (file->size() == 0)
 		return;
 	if (intOf(file->get("VER")) < version) {
 		choices_.fill({.filter = 0, .sort = -1}); // its numbers meant other orders
@@ -70,20 +66,15 @@ void CardListSettings::close(bool isTutorial) const
 {
 	if (isTutorial || !isLoaded_)
 		return;
-	const std::string path = getPath();
-	Ref<Dictionary> file = propertyList::read(path);
-	if (!file)
-		file = Dictionary::create();
+	const SettingsFile store(settingsName);
+	const Ref<Dictionary> file = store.read();
 	file->set("VER", std::to_string(version));
 	file->set("SAVETYPE_MAX", std::to_string(typeCount));
 	for (int i = 0; i < typeCount; ++i) {
 		file->set(format("filter_%d", i), std::to_string(choices_[std::size_t(i)].filter));
 		file->set(format("sort_%d", i), std::to_string(choices_[std::size_t(i)].sort));
 	}
-	if (propertyList::write(*file, path))
-		LOG_INFO("busyou-list setting save success:%s", path.c_str());
-	else
-		LOG_ERROR("busyou-list setting save failed:%s", path.c_str());
+	store.write(*file);
 }
 
 CardListSettings::Choice CardListSettings::getChoice(SaveType type) const

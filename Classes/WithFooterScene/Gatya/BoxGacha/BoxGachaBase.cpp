@@ -1,6 +1,5 @@
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaBase.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
@@ -17,7 +16,7 @@ void BoxGachaBase::setHeader(HEADER_TYPE type, int backPageID)
 	static constexpr const char* pictures[][2] = {{"481_btn_luckybag_header_def.png", "481_btn_luckybag_header_no.png"},
 	                                              {"6_btn_back_header_def.png", "6_btn_back_header_off.png"}};
 
-	PageSetup::showHeader(*this, panel, backPageID);
+	showHeader(panel, backPageID);
 	GachaCellUtil::setButtonTexture(getWithFooterScene()->getHeader()->getHeaderPanel(panel), "btn_back",
 	                                pictures[type][0], pictures[type][1]);
 }

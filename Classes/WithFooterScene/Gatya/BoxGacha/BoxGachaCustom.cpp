@@ -1,20 +1,18 @@
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaCustom.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Gatya/Cell/BoxCustomCells.h"
 #include "Classes/WithFooterScene/Gatya/Cell/BoxGachaCustomFrame.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/PopupNotices.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
 #include "model/CardDataZukan.h"
 #include "net/QVAPIHelper.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 #include <algorithm>
@@ -59,7 +57,7 @@ void BoxGachaCustom::onExit()
 
 void BoxGachaCustom::onOK()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (std::ranges::any_of(categories_, [](const Category& category) { return category.frame->getLeft() > 0; }))
 		noChoiceErrorDialog();
 	else
@@ -89,9 +87,9 @@ void BoxGachaCustom::comfirmDialog()
 	setParentBackkeyEnable(false);
 	getWithFooterScene()->getPopupContainer()->addChild(popup, 1, popupTag);
 	popup_ = popup;
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN1", {this, &Self::comfirmDialogYes});
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN2", {this, &Self::comfirmDialogNo});
-	notices::observe("EVENT_KAMOSTUDIOBASEPOPUP_PUSHBTN3", {this, &Self::comfirmDialogNo});
+	notices::observe(getButtonNotice(1), {this, &Self::comfirmDialogYes});
+	notices::observe(getButtonNotice(2), {this, &Self::comfirmDialogNo});
+	notices::observe(getButtonNotice(3), {this, &Self::comfirmDialogNo});
 }
 
 void BoxGachaCustom::updateComfirmDialog(kamostudioBasePopup& popup) const
@@ -108,7 +106,7 @@ void BoxGachaCustom::comfirmDialogYes(Object* sender)
 {
 	if (!popup_ || !popup_->isOwnButton(sender))
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	comfirmDialogYesSend();
 }
 
@@ -141,7 +139,7 @@ void BoxGachaCustom::comfirmDialogNo(Object* sender)
 {
 	if (!popup_ || !popup_->isOwnButton(sender))
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	comfirmDialogClose();
 }
 

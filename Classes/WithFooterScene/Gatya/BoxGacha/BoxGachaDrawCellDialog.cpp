@@ -1,6 +1,5 @@
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaDrawCellDialog.h"
 
-#include "Classes/WithFooterScene/Common/RefusedRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaStock.h"
@@ -9,6 +8,7 @@
 #include "Classes/WithFooterScene/Gatya/Popups/GachaUseItemSelectNumLayerForBoxGacha.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "model/ItemData.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"

@@ -1,15 +1,15 @@
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaResult.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Common/ReviewPrompt.h"
 #include "Classes/WithFooterScene/Gatya/Cell/BoxDisplayCells.h"
 #include "Classes/WithFooterScene/Gatya/Cell/BoxGachaDrawCellBase.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellBase.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
 #include "Classes/WithFooterScene/Gatya/Cell/TitleDescCell.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Widget.h"
 #include "model/CardData.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -27,7 +27,7 @@ void BoxGachaResult::setCellOrder()
 
 void BoxGachaResult::addCards()
 {
-	const Ref<Widget> panel = PageSetup::takePart(GachaCellBase::getLayout("result_busho1"), "img_size");
+	const Ref<Widget> panel = ui::loadPart(GachaCellBase::getLayout("result_busho1"), "img_size");
 	int index = 0;
 	for (const Ref<Dictionary>& drawn :
 	     Records::of(comController::getDictParamArray(GachaCellUtil::getBoxGachaResult(), "nosort_cards")))

@@ -1,11 +1,9 @@
 #include "Classes/WithFooterScene/Gatya/Cell/BoxCardPanel.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "model/CardDataZukan.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 bool BoxCardPanel::init(Widget* panel, const std::string& path)
@@ -26,7 +24,7 @@ bool BoxCardPanel::init(Widget* panel, int cardID)
 	const CardDataZukan card(cardID);
 	CardWidgets::setAll(panel, card, 1);
 	UIWidgetUtil::setLabel(panel, "txt_name", card.getNameClose());
-	UIWidgetUtil::setButtonSelector(panel, "btn_detail", {this, &BoxCardPanel::popupBusyouInfo});
+	UIWidgetUtil::setButtonSelector(panel, "btn_detail", {this, &BoxCardPanel::onDetailButton});
 	updateLayerBusyou(card);
 	return true;
 }
@@ -34,11 +32,11 @@ bool BoxCardPanel::init(Widget* panel, int cardID)
 void BoxCardPanel::updateLayerBusyou(const CardData& card)
 {
 	UIWidgetUtil::setLabel(this, "txt_level", "Lv." + comController::addComma(card.getLvl()));
-	UIWidgetUtil::setLabelLinkButton(this, "txt_name", {this, &BoxCardPanel::popupBusyouInfo}, 0);
+	UIWidgetUtil::setLabelLinkButton(this, "txt_name", {this, &BoxCardPanel::onDetailButton}, 0);
 }
 
-void BoxCardPanel::popupBusyouInfo()
+void BoxCardPanel::onDetailButton()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	detail_.openMaster(cardID_);
 }

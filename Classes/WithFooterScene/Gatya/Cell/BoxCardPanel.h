@@ -1,7 +1,7 @@
 // A kind of card in a box, on a panel whose button and name open its details.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/CardDetailPopup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardDetailPopup.h"
 #include "engine/ui/Widget.h"
 
 class CardData;
@@ -16,7 +16,7 @@ public:
 private:
 	/// What depends on the panel's size.
 	virtual void updateLayerBusyou(const CardData& card);
-	void popupBusyouInfo();
+	void onDetailButton();
 
 	int cardID_ = 0;
 	CardDetailPopup detail_;

@@ -1,12 +1,10 @@
 #include "Classes/WithFooterScene/Gatya/Cell/BoxChoiceCells.h"
 
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVAPIHelper.h"
 #include "net/ZKNetConnection.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 int BoxGachaChoiceCell::getBoxType() const
@@ -41,7 +39,7 @@ void BoxGachaChoiceCell::selectEndDialog()
 
 void BoxGachaChoiceCell::callBusyouList()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	QVAPIHelper::callBoxGachaCatalogList(GachaCellUtil::getInt("box_gacha_id"), getBoxType(), 0, 0,
 	                                     {this, &BoxGachaChoiceCell::onBusyouListSuccess}, {}, getBoxType());
 }
@@ -75,7 +73,7 @@ int BoxGachaSPBoxSelectCell::getNextPage() const
 
 void BoxGachaSPBoxSelectCell::onSelectBox()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	if (getBoxType() == GachaCellUtil::customBox)
 		callSelectBox();
 	else
@@ -103,7 +101,7 @@ void BoxGachaSPSelectCell::updateLayer()
 
 void BoxGachaSPSelectCell::onSelectBox(Widget* button)
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	choice_ = button->getTag();
 	confirmSelectBoxDialog();
 }

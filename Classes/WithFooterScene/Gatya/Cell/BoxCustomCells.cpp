@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Gatya/Cell/BoxCustomCells.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Gatya/Cell/BoxCardPanel.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "util/comController.h"
 
 void BoxGachaCustomTitle::updateLayer()
@@ -20,7 +19,7 @@ void BoxGachaCustomCategory::updateLayer()
 void BoxGachaCustomBusyou::initLayer()
 {
 	const auto* const sample = as<Widget>(comController::getDictParamObject(getParam(), "resouce"));
-	const Ref<Widget> panel = sample ? sample->clone() : PageSetup::takePart(getLayout("busho_pnl_custom"), "img_size");
+	const Ref<Widget> panel = sample ? sample->clone() : ui::loadPart(getLayout("busho_pnl_custom"), "img_size");
 	addChild(make<BoxCardPanel>(panel, getCardID()));
 	UIWidgetUtil::setButtonSelector(this, "btn_choice", {this, &BoxGachaCustomBusyou::onButton});
 	updateLayerCheck();

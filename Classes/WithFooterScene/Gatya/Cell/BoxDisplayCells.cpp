@@ -1,16 +1,14 @@
 #include "Classes/WithFooterScene/Gatya/Cell/BoxDisplayCells.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/Gatya/Cell/BoxCardPanel.h"
 #include "Classes/WithFooterScene/Gatya/Cell/BusyouSSRCellParts.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaOmakeItemParts.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaReportList.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaResultCardParts.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
+#include "Classes/kamostudioUtil/Ui.h"
+#include "model/Records.h"
 
 #include <vector>
 
@@ -24,13 +22,13 @@ void BusyouAppealCell::updateLayer()
 void BusyouLECell::updateLayer()
 {
 	removeAllChildren();
-	addChild(make<BoxCardPanel>(PageSetup::takePart(getLayout("busho_pnl1"), "img_size"), format("le[%d]", getTag())));
+	addChild(make<BoxCardPanel>(ui::loadPart(getLayout("busho_pnl1"), "img_size"), format("le[%d]", getTag())));
 }
 
 void BusyouSSRCell::initLayer()
 {
-	full_ = PageSetup::takePart(getLayout("busho_pnl2"), "img_size");
-	empty_ = PageSetup::takePart(getLayout("busho_pnl2b"), "img_size");
+	full_ = ui::loadPart(getLayout("busho_pnl2"), "img_size");
+	empty_ = ui::loadPart(getLayout("busho_pnl2b"), "img_size");
 	row_ = Widget::create();
 	row_->setSize(getCellSize());
 	addChild(row_);
@@ -58,13 +56,13 @@ void GachaResultCardCell::addLayer(Widget* panel, const CardData& card, bool isN
 	parts->setSize(panel->getSize());
 	addChild(parts);
 	// No page of the box hears the row's own notice.
-	PageSetup::setTap(panel, "img_card", {this, &GachaResultCardCell::onCard});
-	PageSetup::setTap(panel, "link_button", {this, &GachaResultCardCell::onCard});
+	ui::setTap(panel, "img_card", {this, &GachaResultCardCell::onCard});
+	ui::setTap(panel, "link_button", {this, &GachaResultCardCell::onCard});
 }
 
 void GachaResultCardCell::onCard()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	detail_.openMaster(cardID_);
 }
 
@@ -81,14 +79,14 @@ void GachaResultOmakeCell::updateLayer()
 	removeAllChildren();
 	load("result_omake1");
 	if (Widget* const block = getByName("img_result_omake1"))
-		PageSetup::grow(this, "img_size",
-		                GachaOmakeItemParts::setView(
-		                    *block, {"img_base", "txt_omake_name", "txt_omake_num", "img_icon_item"}, lines));
+		ui::grow(this, "img_size",
+		         GachaOmakeItemParts::setView(*block, {"img_base", "txt_omake_name", "txt_omake_num", "img_icon_item"},
+		                                      lines));
 }
 
 void RareGetPlayerListCell::initLayer()
 {
-	const Ref<Widget> frame = PageSetup::takePart(getLayout("others"), "img_others");
+	const Ref<Widget> frame = ui::loadPart(getLayout("others"), "img_others");
 	addChild(frame);
 	GachaReportList::addTo(*frame, getLayout("others_pnl1"));
 }

@@ -1,7 +1,7 @@
 // The cells of the box pages that only show something.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/CardDetailPopup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardDetailPopup.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellBase.h"
 #include "engine/ui/Widget.h"
 #include "model/CardData.h"

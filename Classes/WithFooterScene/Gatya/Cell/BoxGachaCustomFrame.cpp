@@ -1,10 +1,9 @@
 #include "Classes/WithFooterScene/Gatya/Cell/BoxGachaCustomFrame.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Widget.h"
+#include "model/Records.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
@@ -14,7 +13,7 @@
 
 void BoxGachaCustomFrame::setCellOrder()
 {
-	const Ref<Widget> panel = PageSetup::takePart(getLayout("busho_pnl_custom"), "img_size");
+	const Ref<Widget> panel = ui::loadPart(getLayout("busho_pnl_custom"), "img_size");
 	std::optional<int> lastType;
 	for (const Ref<Dictionary>& entry : Records::of(comController::getDictParamDict(getParam(), "list"))) {
 		if (const int type = intOf(entry->get("box_type")); std::exchange(lastType, type) != type)
@@ -63,7 +62,7 @@ void BoxGachaCustomFrame::onCheck(BoxGachaCustomBusyou* card)
 {
 	if (!card->isCheck() && getLeft() < 1)
 		return SoundManager::sharedInstance()->playSE(se::cancel);
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	card->setCheck(!card->isCheck());
 	updateLayer();
 }

@@ -14,7 +14,7 @@ public:
 		return getChildrenCount() > 0;
 	}
 
-	/// A layout of the box pages, as PageSetup names it.
+	/// A layout of the box pages, as getLayoutFile takes it.
 	static std::string getLayout(std::string_view name) { return "4_8_3_boxgacha_top/" + std::string(name); }
 
 protected:

@@ -39,10 +39,7 @@ Ref<GachaCellBase> GachaCellUtil::createGachaCellFactory(GachaCellType type, int
 	if (std::size_t(type) >= std::size(cells))
 		return nullptr;
 	const Ref<GachaCellBase> cell = cells[type]();
-	cell->setTag(tag);
-	cell->setParam(param);
-	cell->setParentLayerBackkeyInterface(page);
-	if (!cell->init())
+	if (!cell->setUp(tag, param, page))
 		LOG_WARNING("err?");
 	return cell;
 }
@@ -54,49 +51,44 @@ Ref<Dictionary> GachaCellUtil::forItemDraw(int index)
 	return param;
 }
 
-static QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
-
 Dictionary* GachaCellUtil::getBoxGachaInfo()
 {
-	return pool().getDictionary("box_gacha_info");
+	return dataPool().getDictionary("box_gacha_info");
 }
 
 Dictionary* GachaCellUtil::getBoxGachaSelectInfo()
 {
-	return pool().getDictionary("select_box_info");
+	return dataPool().getDictionary("select_box_info");
 }
 
 Dictionary* GachaCellUtil::getBoxGachaSelectInfoList(int index)
 {
-	return comController::getArrayParamDict(pool().getArray("select_box_info.list"), index);
+	return comController::getArrayParamDict(dataPool().getArray("select_box_info.list"), index);
 }
 
 Dictionary* GachaCellUtil::getBoxGachaSelectResult()
 {
-	return pool().getDictionary("box_gacha_select_result");
+	return dataPool().getDictionary("box_gacha_select_result");
 }
 
 Dictionary* GachaCellUtil::getBoxGachaSelectList()
 {
-	return pool().getDictionary("box_gacha_select_list");
+	return dataPool().getDictionary("box_gacha_select_list");
 }
 
 Dictionary* GachaCellUtil::getBoxGachaResult()
 {
-	return pool().getDictionary("pc.gacha_result");
+	return dataPool().getDictionary("pc.gacha_result");
 }
 
 Array* GachaCellUtil::getBoxGachaPresents()
 {
-	return pool().getArray("pc.gacha_presents");
+	return dataPool().getArray("pc.gacha_presents");
 }
 
 static const Object* findInBox(const std::string& path)
 {
-	return pool().get("box_gacha_info." + path);
+	return dataPool().get("box_gacha_info." + path);
 }
 
 int GachaCellUtil::getInt(const std::string& path)

@@ -1,10 +1,10 @@
 #include "Classes/WithFooterScene/Gatya/Cell/GachaFrameCell.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 void GachaFrameCell::initFrame(std::string_view layout)
 {
-	frame_ = PageSetup::takePart(getLayout(layout), "img_card_list");
+	frame_ = ui::loadPart(getLayout(layout), "img_card_list");
 	addChild(frame_);
 	setCellOrder();
 	reload();
@@ -22,6 +22,6 @@ Ref<GachaCellBase> GachaFrameCell::addCell(GachaCellUtil::GachaCellType type, in
 void GachaFrameCell::reload()
 {
 	static constexpr float headHeight = 56, left = -320;
-	updateAll(cells_);
+	updateLayerWithCellBase(cells_);
 	UIWidgetCell::placeOrder(cells_, {left, -headHeight}, headHeight, frame_);
 }

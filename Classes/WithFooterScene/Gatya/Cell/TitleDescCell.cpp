@@ -3,10 +3,8 @@
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Gatya/BoxGacha/BoxGachaStock.h"
 #include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 
 void TitleDescCell::initLayer()
 {
@@ -40,7 +38,7 @@ void TitleDescCell::updateLayerBusyouLeft()
 
 void TitleDescCell::onHowToBoxGacha()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	const Ref<DialogLayer> dialog = DialogLayer::createClose("箱ガチャとは？", "");
 	dialog->setScrollText(GachaCellUtil::getDialogText(GachaCellUtil::getBoxGachaInfo(), "help_text"));
 	dialog->show();
@@ -48,6 +46,6 @@ void TitleDescCell::onHowToBoxGacha()
 
 void TitleDescCell::onBoxGachaTop()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	openPage(FooterPageID::boxGachaChoice);
 }

@@ -1,8 +1,6 @@
 #include "Classes/WithFooterScene/Gatya/Draw/GachaResultLayer.h"
 
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/Common/ReviewPrompt.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Gatya/GachaDrawFlow.h"
@@ -15,7 +13,7 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaResultCardParts.h"
 #include "Classes/WithFooterScene/Gatya/Popups/GachaFeverPopupLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/ArmatureData.h"
 #include "engine/base/Notices.h"
 #include "engine/graphics/Texture.h"
@@ -24,6 +22,7 @@
 #include "engine/ui/Widgets.h"
 #include "model/CardData.h"
 #include "model/GachaData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -89,12 +88,12 @@ void GachaResultLayer::onExit()
 void GachaResultLayer::initHeader()
 {
 	if (costType_ == GachaUtil::paidStones) {
-		PageSetup::showHeader(*this, "img_4_5_1", FooterPageID::home);
+		showHeader("img_4_5_1", FooterPageID::home);
 	} else if (specialPageID_ != 0) {
-		PageSetup::showHeader(*this, "img_4_8_6", {});
+		showHeader("img_4_8_6");
 		getWithFooterScene()->getHeader()->backButtonCallback = {this, &Self::pushHukubukuro};
 	} else {
-		PageSetup::showHeader(*this, "img_4_5_1", FooterPageID::gachaTop);
+		showHeader("img_4_5_1", FooterPageID::gachaTop);
 	}
 }
 
@@ -102,15 +101,15 @@ void GachaResultLayer::initLayer()
 {
 	static constexpr float footerHeight = 98;
 
-	group_ = PageSetup::addLayout(*this, "4_5_1_list_gacha");
+	group_ = ui::addLayout(*this, "4_5_1_list_gacha");
 	UIWidgetUtil::setLabel(group_, "txt_title", "入手武将");
 	const float items = displayGetItems(), cards = displayCards();
-	PageSetup::raise(group_, cardsName, -items);
+	ui::moveBy(group_, cardsName, {0, -items});
 	const float needed = std::floor(items + cards + displayClosing(items, cards) + footerHeight);
 	if (auto* const scroll = group_->getByName<ScrollView>("Scroll_friend");
 	    scroll && scroll->getSize().height < needed) {
 		scroll->setInnerSize({scroll->getSize().width, needed});
-		PageSetup::raise(group_, "451_parent", needed - scroll->getSize().height);
+		ui::moveBy(group_, "451_parent", {0, needed - scroll->getSize().height});
 	}
 	dispFeverPopup();
 }
@@ -131,7 +130,7 @@ float GachaResultLayer::displayGetItems()
 		UIWidgetUtil::setVisible(group_, "451_column_omake_1", false);
 		return 0;
 	}
-	const Ref<Widget> block = PageSetup::takePart(folder + "4_5_1_omake_parts", "451_column_omake");
+	const Ref<Widget> block = ui::loadPart(folder + "4_5_1_omake_parts", "451_column_omake");
 	const Ref<GachaOmakeItemParts> parts = make<GachaOmakeItemParts>();
 	parts->setParam(block, lines);
 	holder->addChild(parts);
@@ -146,7 +145,7 @@ float GachaResultLayer::displayCards()
 	if (!holder)
 		return 0;
 	holder->setOpacity(0);
-	const Ref<Widget> sample = PageSetup::takePart(folder + "4_5_1_list_gacha_parts", "img_list_rare_gacha_0_0");
+	const Ref<Widget> sample = ui::loadPart(folder + "4_5_1_list_gacha_parts", "img_list_rare_gacha_0_0");
 	float height = 0;
 	for (const Ref<Dictionary>& drawn : GachaUtil::getDrawnCards()) {
 		const CardData card(intOf(drawn->get("id")));
@@ -169,7 +168,7 @@ float GachaResultLayer::displayClosing(float itemsHeight, float cardsHeight)
 	const bool canDrawAgain = displayGacha();
 	UIWidgetUtil::setVisible(group_, againName, canDrawAgain);
 	if (canDrawAgain) {
-		PageSetup::raise(group_, againName, -(itemsHeight + cardsHeight + gap));
+		ui::moveBy(group_, againName, {0, -(itemsHeight + cardsHeight + gap)});
 		return againHeight;
 	}
 
@@ -179,7 +178,7 @@ float GachaResultLayer::displayClosing(float itemsHeight, float cardsHeight)
 	    pageID == FooterPageID::tutorialThirdResult)
 		return 0;
 	if (specialPageID_ >= 1 && costType_ == 0) {
-		const Ref<Widget> bag = PageSetup::load(folder + "4_8_6_onemore_luckybag_parts");
+		const Ref<Widget> bag = ui::load(folder + "4_8_6_onemore_luckybag_parts");
 		UIWidgetUtil::setButtonSelector(bag, "btn_onemome", {this, &Self::pushHukubukuro});
 		bag->setPosition(0, -cardsHeight);
 		holder->addChild(bag);
@@ -203,7 +202,7 @@ bool GachaResultLayer::displayGacha()
 	const GachaPrice price = GachaPrice::of(*offer);
 	againID_ = offer->ID();
 
-	const Ref<Widget> column = PageSetup::takePart(folder + "4_5_1_onemore_parts", againName);
+	const Ref<Widget> column = ui::loadPart(folder + "4_5_1_onemore_parts", againName);
 	UIWidgetUtil::setLabel(column, "txt_03", offer->name());
 	UIWidgetUtil::setVisible(column, "txt_02", false);
 	UIWidgetUtil::setButtonSelector(column, "btn_onemome", {this, &Self::checkGachaPlayable});

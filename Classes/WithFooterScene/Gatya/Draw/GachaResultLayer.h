@@ -3,7 +3,7 @@
 // Parameters: "sppage_id", the special page of a lucky bag; "cost_type", 1 for bought stones.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/CardDetailPopup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardDetailPopup.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "engine/ui/LayoutGroup.h"

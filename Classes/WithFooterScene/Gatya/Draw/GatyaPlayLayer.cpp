@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Gatya/Draw/GatyaPlayLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
 #include "Classes/kamostudioUtil/AnimeUtil.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Layer.h"
 #include "engine/scene/Sprite.h"
@@ -51,7 +50,7 @@ void GatyaPlayLayer::initLayer(const std::vector<Ref<Dictionary>>& cards, int tu
 {
 	static constexpr int touchPriority = -1000, skipTag = 101;
 
-	const Ref<Widget> layout = PageSetup::load("6_5_9_kyouka_ui/6_7_8_inherit_ui");
+	const Ref<Widget> layout = ui::load("6_5_9_kyouka_ui/6_7_8_inherit_ui");
 	layout->setTouchable(false);
 	addWidget(layout);
 	getRoot()->setZOrder(buttonZ);
@@ -61,18 +60,29 @@ void GatyaPlayLayer::initLayer(const std::vector<Ref<Dictionary>>& cards, int tu
 	UIWidgetUtil::setVisible(this, "btn_skip", false);
 
 	addChild(ColorLayer::create({0, 0, 0}), blackZ);
-	base_ = addArmature(GachaShow::baseArmature, baseZ);
-	cherry_ = addArmature(GachaShow::cherryArmature, cherryZ);
-	newMark_ = addArmature(GachaShow::newMarkArmature, newMarkZ);
-	prompt_ = addArmature("tap_screen", promptZ);
 	for (const Ref<Dictionary>& record : cards)
 		addCard(*record);
 	if (cards_.empty()) {
 		LOG_INFO("m_getCard_num = 0");
 		LOG_INFO("_card_rarity_list.size = 0");
 	}
-	initDoor(tutorialPageID);
+	const Dictionary* const master =
+	    QVDataPool::getInstance().getDictionary(format("st.gacha_data.%d", GachaUtil::getDrawnID()));
+	door_ = GachaDoor::choose(master ? std::optional(intOf(master->get("type"))) : std::nullopt, int(cards_.size()),
+	                          bestRarity_, tutorialPageID);
+	GachaShow::readAhead({this, &GatyaPlayLayer::buildGate});
+}
 
+void GatyaPlayLayer::buildGate()
+{
+	base_ = addArmature(GachaShow::baseArmature, baseZ);
+	cherry_ = addArmature(GachaShow::cherryArmature, cherryZ);
+	newMark_ = addArmature(GachaShow::newMarkArmature, newMarkZ);
+	prompt_ = addArmature(GachaShow::promptArmature, promptZ);
+	if (door_.metal != GachaDoor::gold)
+		for (const char* const bone : {"door_rare", "door_rare_add"})
+			AnimeUtil::replaceTexture(base_, bone, 0,
+			                          door_.metal == GachaDoor::bronze ? "441_door_bronze.png" : "441_door_silver.png");
 	setMode(MODE_READY);
 }
 
@@ -114,27 +124,14 @@ bool GatyaPlayLayer::buildNextCard()
 
 void GatyaPlayLayer::putPicture(Armature& armature, std::string_view bone, const CardData& card)
 {
-	static constexpr KiraIcon::IconType cardSparkle = 2;
 	Bone* const holder = armature.getBone(bone);
 	const Ref<Sprite> picture = holder ? Sprite::create(FileResource::getCardM(card.getGraID())) : nullptr;
 	if (!picture)
 		return;
-	if (KiraIcon* const sparkle = KiraIcon::addKiraIconLayer(card.getKiraCard(), cardSparkle, picture))
+	if (KiraIcon* const sparkle = KiraIcon::addKiraIconLayer(card.getKiraCard(), KiraIcon::forArmatureCards, picture))
 		sparkles_.emplace_back(sparkle);
 	holder->setCascadeOpacity(true);
 	holder->setDisplay(0, picture);
-}
-
-void GatyaPlayLayer::initDoor(int tutorialPageID)
-{
-	const Dictionary* const master =
-	    QVDataPool::getInstance().getDictionary(format("st.gacha_data.%d", GachaUtil::getDrawnID()));
-	door_ = GachaDoor::choose(master ? std::optional(intOf(master->get("type"))) : std::nullopt, int(cards_.size()),
-	                          bestRarity_, tutorialPageID);
-	if (door_.metal != GachaDoor::gold)
-		for (const char* const bone : {"door_rare", "door_rare_add"})
-			AnimeUtil::replaceTexture(base_, bone, 0,
-			                          door_.metal == GachaDoor::bronze ? "441_door_bronze.png" : "441_door_silver.png");
 }
 
 void GatyaPlayLayer::onEnterTransitionDidFinish()
@@ -308,7 +305,7 @@ void GatyaPlayLayer::onSkip()
 void GatyaPlayLayer::anime_update(float seconds)
 {
 	// Not before the gate stands, whose first frames have pictures enough to bring.
-	if (m_mode != MODE_FIRST_DOOR)
+	if (m_mode > MODE_FIRST_DOOR)
 		buildNextCard();
 	for (const Weak<KiraIcon>& sparkle : sparkles_)
 		if (sparkle)

@@ -80,12 +80,13 @@ private:
 
 	// --- building ---
 	void initLayer(const std::vector<Ref<Dictionary>>& cards, int tutorialPageID);
+	/// When its files have been read; until then the screen is black.
+	void buildGate();
 	Ref<Armature> addArmature(const std::string& name, int z);
 	void addCard(const Dictionary& record);
 	/// The cards get their pictures behind the closed doors, one a frame. False when all have them.
 	bool buildNextCard();
 	void putPicture(Armature& armature, std::string_view bone, const CardData& card);
-	void initDoor(int tutorialPageID);
 
 	// --- the course ---
 	void setMode(MODE mode);

@@ -1,14 +1,13 @@
 #include "Classes/WithFooterScene/Gatya/Pack/CardPackDetailCellLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/BusyouUtil.h"
-#include "Classes/WithFooterScene/Busyou/CardDataZukanSp.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Widgets.h"
 #include "model/CardData.h"
 #include "model/CardDataZukan.h"
+#include "model/CardDataZukanSp.h"
 #include "net/QVAPIHelper.h"
 #include "net/ZKNetConnection.h"
 #include "util/FileResource.h"
@@ -21,7 +20,7 @@ bool CardPackDetailCellLayer::init(int cardID, const Evolutions& evolutions)
 	const CardDataZukanSp card(cardID);
 	const bool isLegend = card.getRarity() == legend;
 	const std::string rarity = isLegend ? "le" : "ssr";
-	const Ref<Widget> panel = PageSetup::load("4_2_1_newcard_info_auto/4_2_1_newcard_auto_" + rarity);
+	const Ref<Widget> panel = ui::load("4_2_1_newcard_info_auto/4_2_1_newcard_auto_" + rarity);
 	panel->setTouchable(false);
 	addChild(panel);
 

@@ -1,7 +1,7 @@
 // One card of a new pack at its best: picture, strength, skills, boon, and the forms into which it evolves.
 #pragma once
 
-#include "Classes/WithFooterScene/Common/CardDetailPopup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardDetailPopup.h"
 #include "engine/ui/Widget.h"
 
 #include <array>

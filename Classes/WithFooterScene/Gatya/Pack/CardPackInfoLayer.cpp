@@ -1,11 +1,10 @@
 #include "Classes/WithFooterScene/Gatya/Pack/CardPackInfoLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Gatya/Pack/CardPackDetailCellLayer.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Widgets.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 
@@ -25,7 +24,7 @@ void CardPackInfoLayer::onEnterTransitionDidFinish()
 	static constexpr int groupTag = 12345;
 
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	group_ = PageSetup::addLayout(*this, "4_2_1_newcard_info_auto/4_2_1_newcard_auto_top", 0, groupTag);
+	group_ = ui::addLayout(*this, "4_2_1_newcard_info_auto/4_2_1_newcard_auto_top", 0, groupTag);
 	UIWidgetUtil::setLabel(group_, "txt_pack_name", getText("name"));
 	UIWidgetUtil::setLabel(group_, "txt_pack_date", getText("sale_text"));
 	for (int tab = 0; tab < int(std::size(tabs)); ++tab)
@@ -41,7 +40,7 @@ void CardPackInfoLayer::onEnterTransitionDidFinish()
 		banner->setPressedPicture(picture);
 		banner->setTap({this, &CardPackInfoLayer::onBanner});
 	}
-	PageSetup::showHeader(*this, "img_4_2_1", {});
+	showHeader("img_4_2_1");
 }
 
 void CardPackInfoLayer::showTab(int tab)
@@ -49,7 +48,7 @@ void CardPackInfoLayer::showTab(int tab)
 	static constexpr float panelHeight = 1240, headAndFoot = 490;
 
 	for (const auto& each : tabs)
-		PageSetup::setChosen(group_->getByName(each.button), &each == &tabs[tab]);
+		ui::setChosen(group_->getByName(each.button), &each == &tabs[tab]);
 	for (const Ref<Widget>& panel : std::exchange(panels_, {}))
 		panel->removeFromParent();
 

@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaCardRateParts.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/Gatya/GachaNotices.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "model/CardData.h"

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaInfoParts.h"
 
+#include "Classes/WithFooterScene/Gatya/GachaOfferView.h"
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 
@@ -15,7 +16,7 @@ void GachaInfoParts::setParam(Widget* view, Dictionary* entry)
 
 	showTerms();
 	if (GachaUtil::checkGachaFriendShip(offer_->type())) {
-		UIWidgetUtil::setBlinkAction(view, "txt_cost2");
+		GachaOfferView::blink(view, "txt_cost2");
 		UIWidgetUtil::setVisible(view, "img_pnl_free", true);
 	}
 }

@@ -1,7 +1,5 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaInfoPartsBase.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Gatya/GachaNotices.h"
 #include "Classes/WithFooterScene/Gatya/GachaOfferView.h"
 #include "Classes/WithFooterScene/Gatya/GachaPrice.h"
@@ -9,16 +7,17 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaInfoHukubukuroParts.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaInfoPaidParts.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaInfoParts.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/LayoutWords.h"
 #include "engine/ui/Widgets.h"
+#include "model/Records.h"
 #include "util/FileResource.h"
 
 template <class Kind>
 static Ref<GachaInfoPartsBase> createPanel(const std::string& layout, std::string_view widget, Dictionary* entry)
 {
 	const Ref<Kind> panel = make<Kind>();
-	panel->setParam(PageSetup::takePart("4_1_1_gacha_top/" + layout, widget), entry);
+	panel->setParam(ui::loadPart("4_1_1_gacha_top/" + layout, widget), entry);
 	return panel;
 }
 
@@ -47,8 +46,8 @@ void GachaInfoPartsBase::setParam(Widget* view, Dictionary* entry)
 	}
 	const float more = bannerHeight_ - usualBannerHeight;
 	for (const char* const frame : {"img_gacha1", "img_gacha4", "img_frame"})
-		PageSetup::grow(view, frame, more);
-	PageSetup::raise(view, "img_group", -more);
+		ui::grow(view, frame, more);
+	ui::moveBy(view, "img_group", {0, -more});
 }
 
 int GachaInfoPartsBase::searchBannerTab(int id)
@@ -75,7 +74,7 @@ void GachaInfoPartsBase::keepButtonSet(int kept)
 		if (const std::string name = format("img_btn_type%d", set); set == kept)
 			UIWidgetUtil::setVisible(view_, name, true);
 		else
-			PageSetup::take(view_, name);
+			ui::take(view_, name);
 	for (Widget* const button : view_->getAllByName("btn_busholist"))
 		button->setTap({this, &GachaInfoPartsBase::onCardList});
 }

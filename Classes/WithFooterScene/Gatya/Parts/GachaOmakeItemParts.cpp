@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaOmakeItemParts.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 
 void GachaOmakeItemParts::setParam(Widget* block, const std::vector<Line>& lines)
 {
@@ -20,11 +19,11 @@ float GachaOmakeItemParts::setView(Widget& block, const Samples& samples, const 
 	block.setSize(block.getSize().width, block.getSize().height + added);
 	block.setPositionY(block.getPositionY() - added * (1 - block.getAnchorPoint().y));
 	// The block's top has moved away from its middle, and the title goes with it.
-	PageSetup::raise(&block, "img_omake_title", added / 2);
+	ui::moveBy(&block, "img_omake_title", {0, added / 2});
 
 	const Ref<Widget> sample = Widget::create();
 	for (const char* const name : {samples.row, samples.name, samples.amount, samples.icon})
-		if (const Ref<Widget> part = PageSetup::take(&block, name))
+		if (const Ref<Widget> part = ui::take(&block, name))
 			sample->addChild(part);
 	float y = added / 2;
 	for (const Line& line : lines) {

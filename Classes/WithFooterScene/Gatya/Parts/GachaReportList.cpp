@@ -1,14 +1,14 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaReportList.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
+#include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Gatya/GachaNotices.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaReportParts.h"
-#include "Classes/WithFooterScene/Profile/GuildUserDetailLayer.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
 #include "model/GuildOtherUserData.h"
 #include "model/MyUserData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 
@@ -18,13 +18,13 @@ Ref<GachaReportList> GachaReportList::addTo(Widget& frame, std::string_view rowL
 {
 	static constexpr float headHeight = 60;
 
-	Point place = PageSetup::takePlace(&frame, "img_other_dummy1");
-	const float step = PageSetup::takePlace(&frame, "img_other_dummy2").y - place.y;
-	PageSetup::take(&frame, "img_other_dummy3");
-	PageSetup::take(&frame, "img_other_dummy4");
+	Point place = ui::takePlace(&frame, "img_other_dummy1");
+	const float step = ui::takePlace(&frame, "img_other_dummy2").y - place.y;
+	ui::take(&frame, "img_other_dummy3");
+	ui::take(&frame, "img_other_dummy4");
 
 	const Ref<GachaReportList> list = make<GachaReportList>();
-	const Ref<Widget> sample = PageSetup::takePart(rowLayout, "others_pnl1");
+	const Ref<Widget> sample = ui::loadPart(rowLayout, "others_pnl1");
 	const std::vector<Ref<Dictionary>> reports = Records::at("pc.gacha_report");
 	for (const Ref<Dictionary>& report : reports) {
 		const Ref<Widget> row = sample->clone();

@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaResultCardParts.h"
 
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/Gatya/GachaNotices.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Widgets.h"
 #include "model/CardData.h"
 #include "util/FileResource.h"
@@ -19,7 +18,7 @@ void GachaResultCardParts::setParam(Widget* row, const CardData& card, bool isNe
 	UIWidgetUtil::setLabel(row, "txt_busho_name", card.getName());
 	UIWidgetUtil::setLabel(row, "txt_busho_lv", 1);
 	UIWidgetUtil::setLabel(row, "txt_level", "Lv.1");
-	PageSetup::setTap(row, "img_card", {this, &GachaResultCardParts::detail_button_push});
+	ui::setTap(row, "img_card", {this, &GachaResultCardParts::detail_button_push});
 	UIWidgetUtil::setLabelLinkButton(row, "txt_name", {this, &GachaResultCardParts::detail_button_push}, 0);
 	showActiveSkill(row, card);
 	for (int slot = 0; slot < CardData::passiveSlots; ++slot)

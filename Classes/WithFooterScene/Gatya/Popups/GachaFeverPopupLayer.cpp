@@ -1,10 +1,8 @@
 #include "Classes/WithFooterScene/Gatya/Popups/GachaFeverPopupLayer.h"
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
-#include "engine/scene/Stage.h"
 #include "engine/ui/LayoutGroup.h"
 #include "util/FileResource.h"
 
@@ -29,5 +27,5 @@ bool GachaFeverPopupLayer::init(int picture)
 
 void GachaFeverPopupLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }

@@ -1,14 +1,13 @@
 #include "Classes/WithFooterScene/Gatya/Popups/GachaNewCardAnimeLayer.h"
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
-#include "Classes/WithFooterScene/Common/Records.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/ArmatureData.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widget.h"
+#include "model/Records.h"
 #include "util/FileResource.h"
 
 #include <algorithm>
@@ -37,7 +36,7 @@ bool GachaNewCardAnimeLayer::init(Mode mode)
 		runAction(removeNode()); // nobody could close it
 	group_->setTouchPriority(touchPriority);
 	addChild(group_, 1, groupTag);
-	PageSetup::setTap(group_, "4_new_card_ui_all", {this, &Self::onScreen});
+	ui::setTap(group_, "4_new_card_ui_all", {this, &Self::onScreen});
 	UIWidgetUtil::setButtonSelector(group_, "btn_skip", {this, &Self::onSkip});
 	UIWidgetUtil::setButtonSelector(group_, "btn_gacha", {this, &Self::onGacha});
 	UIWidgetUtil::setButtonSelector(group_, "btn_mypage", {this, &Self::onMyPage});

@@ -2,12 +2,10 @@
 
 #include "Classes/WithFooterScene/Gatya/GachaPrice.h"
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Node.h"
-#include "engine/scene/Stage.h"
 #include "model/GachaData.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
@@ -88,7 +86,7 @@ void GachaUseItemSelectNumLayer::show()
 {
 	if (!dialog_ && !selector_)
 		return onCancel_(this);
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 	if (dialog_)
 		dialog_->show();
 }
@@ -102,7 +100,7 @@ void GachaUseItemSelectNumLayer::onEnter()
 
 void GachaUseItemSelectNumLayer::onOK()
 {
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	const Ref<Node> choice = Node::create();
 	choice->setTag(count_);
 	onOK_(choice);

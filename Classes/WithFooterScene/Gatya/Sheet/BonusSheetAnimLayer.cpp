@@ -1,14 +1,11 @@
 #include "Classes/WithFooterScene/Gatya/Sheet/BonusSheetAnimLayer.h"
 
-#include "Classes/WithFooterScene/Common/PageSetup.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/WidgetTree.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Node.h"
 #include "net/QVDataPool.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/comController.h"
 
 #include <cmath>
@@ -16,12 +13,6 @@
 using Self = BonusSheetAnimLayer;
 
 static constexpr float slideSeconds = 0.3f;
-
-static Point getPlace(WidgetTree tree, std::string_view name)
-{
-	const Widget* const widget = tree.find(name);
-	return widget ? widget->getPosition() : Point();
-}
 
 Ref<BonusSheetAnimLayer> BonusSheetAnimLayer::create(int gachaID)
 {
@@ -37,13 +28,13 @@ bool BonusSheetAnimLayer::init()
 
 	BonusSheetLayer::init();
 	isBackKeyAllowed_ = false;
-	resultSample_ = PageSetup::load("4_6_1_bonus_sheet/4_6_1_get_item");
+	resultSample_ = ui::load("4_6_1_bonus_sheet/4_6_1_get_item");
 	resultSample_->setTouchable(false);
 	const Widget* const sheet = group_->getByName("img_item_list");
 	nextSheet_ = sheet ? sheet->clone() : nullptr;
 
 	stampFile_ = GachaShow::load("stamp_sumi");
-	promptFile_ = GachaShow::load("tap_screen");
+	promptFile_ = GachaShow::load(GachaShow::promptArmature);
 	prompt_ = promptFile_->createArmature();
 	prompt_->setPosition(GachaShow::screenCenter + promptOffset);
 	addChild(prompt_, promptZ);
@@ -128,7 +119,7 @@ void BonusSheetAnimLayer::touchEnded(Touch&)
 {
 	if (!isWaiting())
 		return;
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	endMode();
 }
 
@@ -142,7 +133,7 @@ void BonusSheetAnimLayer::makeStampAnim()
 	if (!sheet)
 		return endMode();
 	const Ref<Armature> stamp = stampFile_->createArmatureWithDefaultFrameEvent();
-	stamp->setPosition(getPlace(sheet, format("img_frame_%d", getStampIndex())));
+	stamp->setPosition(ui::getPlace(sheet, format("img_frame_%d", getStampIndex())));
 	stamp->setMovementEvent({this, &Self::onAnimFinish});
 	stamp->play("01_action");
 	sheet->addNode(stamp, stampZ);
@@ -184,14 +175,14 @@ void BonusSheetAnimLayer::makeResultLayer(const ItemWinInfo& reward)
 	reward.showIcon(result_->getByName("img_get_item"));
 	UIWidgetUtil::setLabel(result_, "img_get_txt2", reward.name);
 	UIWidgetUtil::setLabel(result_, "img_get_txt3", comController::addComma(reward.amount) + reward.unit);
-	result_->setPosition(getPlace(result_, "img_get_dummy1") - getPlace(result_, "img_get_pnl"));
+	result_->setPosition(ui::getPlace(result_, "img_get_dummy1") - ui::getPlace(result_, "img_get_pnl"));
 	endModeAfter(*result_, engine::moveTo(slideSeconds, {}));
 }
 
 void BonusSheetAnimLayer::removeResultLayer()
 {
-	endModeAfter(*result_,
-	             engine::moveTo(slideSeconds, getPlace(result_, "img_get_dummy2") - getPlace(result_, "img_get_pnl")));
+	endModeAfter(*result_, engine::moveTo(slideSeconds, ui::getPlace(result_, "img_get_dummy2") -
+	                                                        ui::getPlace(result_, "img_get_pnl")));
 }
 
 void BonusSheetAnimLayer::makeNextSheet()
@@ -202,14 +193,14 @@ void BonusSheetAnimLayer::makeNextSheet()
 	Widget* const ground = group_->getByName("img_all");
 	if (!old || !ground)
 		return endMode();
-	const Point home = old->getPosition(), shift = home - getPlace(group_, "scroll_4_6_1");
+	const Point home = old->getPosition(), shift = home - ui::getPlace(group_, "scroll_4_6_1");
 	setSheet(nextSheet_, QVDataPool::getInstance().getDictionary("pc.sheet_gacha_result.next"), nextSheet);
-	nextSheet_->setPosition(getPlace(group_, "scroll_dummy1") + shift);
+	nextSheet_->setPosition(ui::getPlace(group_, "scroll_dummy1") + shift);
 	ground->addChild(nextSheet_);
 
 	if (Widget* const white = old->getByName("img_white"))
 		white->runAction(sequence(easeIn(fadeTo(flashIn, 255), rate), easeOut(fadeTo(flashOut, 0), rate)));
 	old->runAction(sequence(wait(leavesAfter),
-	                        easeIn(engine::moveTo(slideSeconds, getPlace(group_, "scroll_dummy2") + shift), rate)));
+	                        easeIn(engine::moveTo(slideSeconds, ui::getPlace(group_, "scroll_dummy2") + shift), rate)));
 	endModeAfter(*nextSheet_, sequence(wait(comesAfter), easeOut(engine::moveTo(slideSeconds, home), rate)));
 }

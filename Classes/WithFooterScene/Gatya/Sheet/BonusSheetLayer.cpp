@@ -1,26 +1,21 @@
 #include "Classes/WithFooterScene/Gatya/Sheet/BonusSheetLayer.h"
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
-#include "Classes/WithFooterScene/Common/CardWidgets.h"
-#include "Classes/WithFooterScene/Common/Goods.h"
-#include "Classes/WithFooterScene/Common/PageSetup.h"
+#include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
 #include "Classes/kamostudioUtil/AnimeLoader.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/WidgetTree.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/armature/Armature.h"
-#include "engine/scene/Stage.h"
 #include "engine/ui/Widgets.h"
 #include "model/CardData.h"
 #include "model/ItemData.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
-#include "sound/SoundID.h"
-#include "sound/SoundManager.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
@@ -40,7 +35,7 @@ bool BonusSheetLayer::init()
 
 	addChild(BackKeyBlock::create());
 	setBackKeyEnabled(true);
-	group_ = PageSetup::addLayout(*this, "4_6_1_bonus_sheet", 1);
+	group_ = ui::addLayout(*this, "4_6_1_bonus_sheet", 1);
 	group_->setTouchPriority(touchPriority);
 	UIWidgetUtil::setButtonSelector(group_, "btn_close1", {this, &BonusSheetLayer::button_close});
 	UIWidgetUtil::setButtonSelector(group_, "btn_close2", {this, &BonusSheetLayer::button_close});
@@ -50,7 +45,7 @@ bool BonusSheetLayer::init()
 
 void BonusSheetLayer::show()
 {
-	Stage::get().getRunningScene()->addChild(this);
+	ui::addToScene(this);
 }
 
 int BonusSheetLayer::getStampIndex()
@@ -149,7 +144,7 @@ void BonusSheetLayer::ItemWinInfo::showIcon(Widget* picture) const
 	if (!view)
 		return;
 	view->setPicture(icon);
-	KiraIcon::addKiraIcon(sparkle, CardWidgets::faceSparkle, view);
+	KiraIcon::addKiraIcon(sparkle, KiraIcon::forFaces, view);
 	addCardRarityAndRank(view);
 }
 
@@ -171,7 +166,7 @@ void BonusSheetLayer::ItemWinInfo::addCardRarityAndRank(Widget* view) const
 void BonusSheetLayer::button_close()
 {
 	LOG_INFO("BonusSheetLayer::button_close");
-	SoundManager::sharedInstance()->playSE(se::button);
+	ui::playTap();
 	onClose_();
 	removeFromParent();
 }

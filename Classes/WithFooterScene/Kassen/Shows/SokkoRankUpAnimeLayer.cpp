@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Kassen/Shows/SokkoRankUpAnimeLayer.h"
 
-#include "Classes/WithFooterScene/Common/Panels.h"
-#include "Classes/WithFooterScene/Common/Shows.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "net/QVDataPool.h"
 
@@ -28,10 +27,11 @@ bool SokkoRankUpAnimeLayer::init()
 	showRank("rank_before", getRankName(pool.getInt("guild.before_rankup_level")));
 	showRank("rank_after", after.c_str());
 	showRank("rank_after_add", after.c_str());
-	shows::setText(armature_, "txt_dummy1", pool.getString("guild.name").value_or(""), 32);
+	shows::setText(armature_, "txt_dummy1", pool.getString("guild.name").value_or(""),
+	               KassenUtil::getGuildNameSize(32));
 
 	// Of the fusion's layout only the button is wanted.
-	const Ref<Widget> layout = UIWidgetUtil::widgetFromJsonFile(getLayoutFile("6_5_9_kyouka_ui/6_7_8_inherit_ui"));
+	const Ref<Widget> layout = ui::tryLoad("6_5_9_kyouka_ui/6_7_8_inherit_ui");
 	if (Widget* const skip = WidgetTree(layout).find("btn_skip")) {
 		const Point aside{skip->getSize().width, 0};
 		skip->moveTo(getRoot());

@@ -1,16 +1,12 @@
 #include "Classes/WithFooterScene/Kassen/Shows/SokkoRankingFixLayer.h"
 
-#include "Classes/WithFooterScene/Common/Shows.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
-
-static const QVDataPool& pool()
-{
-	return QVDataPool::getInstance();
-}
 
 /// False when the second or the third has no score.
 static bool showBestMembers(const Armature* armature)
@@ -18,7 +14,7 @@ static bool showBestMembers(const Armature* armature)
 	bool areThree = true;
 	for (int place = 1; place <= 3; ++place) {
 		const Dictionary* const member =
-		    comController::getArrayParamDict(pool().getArray("top_members_in_guild"), place - 1);
+		    comController::getArrayParamDict(dataPool().getArray("top_members_in_guild"), place - 1);
 		const std::int64_t score = comController::getDictParamLongLongInt(member, "score");
 		if (score <= 0) {
 			areThree = areThree && place == 1;
@@ -36,20 +32,21 @@ static bool showBestMembers(const Armature* armature)
 
 std::vector<std::string> SokkoRankingFixLayer::start(Armature* armature)
 {
-	const auto text = [](const char* path) { return pool().getString(path).value_or(""); };
-	const int ownRank = pool().getInt("pc.ranking_for_prize"), guildRank = pool().getInt("union_battle.ally.rank"),
-	          rankInGuild = pool().getInt("pc.league_ranking_in_guild");
+	const auto text = [](const char* path) { return dataPool().getString(path).value_or(""); };
+	const int ownRank = dataPool().getInt("pc.ranking_for_prize"),
+	          guildRank = dataPool().getInt("union_battle.ally.rank"),
+	          rankInGuild = dataPool().getInt("pc.league_ranking_in_guild");
 	shows::setText(armature, "txt_name11", text("pc.name"), 60);
-	shows::setText(armature, "txt_name12", text("guild.name"), 40);
+	shows::setText(armature, "txt_name12", text("guild.name"), KassenUtil::getGuildNameSize(40));
 	shows::setText(armature, "txt_window11", "階級" + text("guild.prev_level_display_name"), 40);
-	shows::setText(armature, "txt_window12", format("第%d地域", pool().getInt("guild.group_number")), 40);
+	shows::setText(armature, "txt_window12", format("第%d地域", dataPool().getInt("guild.group_number")), 40);
 	shows::setText(armature, "txt_name41", text("pc.name"), 40);
 	shows::setText(armature, "own_rank", format("%d位", rankInGuild), 40);
 	shows::setPicture(armature, "own_face",
-	                  FileResource::getFace(pool().getInt("pc.leader_card_info.card.face_gra_id")));
+	                  FileResource::getFace(dataPool().getInt("pc.leader_card_info.card.face_gra_id")));
 
 	// The top league is fought over all regions, so its ranks are longer.
-	const bool isTenka = pool().isTenka();
+	const bool isTenka = dataPool().isTenka();
 	std::vector<std::string> stages;
 	const auto addRank = [&](int row, int rank, int mostDigits) {
 		showRank(armature, row, rank, mostDigits);
@@ -65,14 +62,14 @@ std::vector<std::string> SokkoRankingFixLayer::start(Armature* armature)
 void SokkoRankingFixLayer::askRanking()
 {
 	const Callback<> success{this, &SokkoRankingFixLayer::onRanking}, error{this, &SokkoRankingFixLayer::onCallError};
-	if (!(pool().isTenka() ? RankingLayerTenka().callRanking(success, error, 0)
-	                       : RankingLayerSokko().callRanking(success, error, 0)))
+	if (!(dataPool().isTenka() ? RankingLayerTenka().callRanking(success, error, 0)
+	                           : RankingLayerSokko().callRanking(success, error, 0)))
 		onCallError();
 }
 
 void SokkoRankingFixLayer::onRanking()
 {
-	setFooterPage(pool().isTenka() ? FooterPageID::tenkaRanking : FooterPageID::guildWarRanking);
+	setFooterPage(dataPool().isTenka() ? FooterPageID::tenkaRanking : FooterPageID::guildWarRanking);
 }
 
 void SokkoRankingFixLayer::onCallError()

@@ -1,9 +1,10 @@
 #include "Classes/WithFooterScene/Kassen/Shows/SokkoStartAnimeLayer.h"
 
-#include "Classes/WithFooterScene/Common/Shows.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/kamostudioUtil/AnimeLoader.h"
 #include "Classes/kamostudioUtil/AnimeUtil.h"
+#include "Classes/kamostudioUtil/LayoutFile.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widgets.h"
 #include "net/QVDataPool.h"
@@ -17,7 +18,7 @@ bool SokkoStartAnimeLayer::init(int graphicType)
 	static constexpr int tenka = 1, mugen = 2;
 	LOG_INFO("graphic_type=%d", graphicType);
 	// The frame is there once the file is, and has to be changed before the armature is made.
-	const Ref<AnimeLoader> file = AnimeLoader::create(shows::getFile(shows::anime, armatureName));
+	const Ref<AnimeLoader> file = AnimeLoader::create(getAnimeFile(armatureName));
 	if (graphicType != tenka)
 		AnimeUtil::changeTextureBySpriteFrameCache("8_characters.png",
 		                                           FileResource::getSokkoImg(graphicType == mugen ? 2 : 1), true);

@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Kassen/Shows/TenkaStartAnimeLayer.h"
 
-#include "Classes/WithFooterScene/Common/Shows.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/kamostudioUtil/Shows.h"
 #include "net/QVDataPool.h"
 
 bool TenkaStartAnimeLayer::init()

@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/RegionMap/Script/ActionSteps.h"
 
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/AnyTouchLayer.h"
-#include "engine/scene/Stage.h"
 
 void ActionSeq::update(float seconds)
 {
@@ -35,7 +35,7 @@ void ActionTouch::start()
 	static constexpr float deafSeconds = 0.3f;
 	const Ref<AnyTouchLayer> catcher = AnyTouchLayer::create(priority_, deafSeconds);
 	catcher->setTouchCallback({this, &ActionTouch::onTap});
-	Stage::get().getRunningScene()->addChild(catcher);
+	ui::addToScene(catcher);
 	catcher_ = catcher.get();
 }
 

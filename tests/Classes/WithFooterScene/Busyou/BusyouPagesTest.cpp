@@ -1,7 +1,7 @@
 // Small rules of the warlord pages.
 #include "Classes/WithFooterScene/Busyou/BusyouExtraListLayer.h"
 #include "Classes/WithFooterScene/Busyou/BusyouPresentConfirmPopupLayer.h"
-#include "Classes/WithFooterScene/Busyou/CardDataZukanSp.h"
+#include "model/CardDataZukanSp.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/Busyou/Select/CardListSettings.h"
 
-#include "Classes/WithFooterScene/Busyou/Select/CardSortCode.h"
 #include "engine/storage/Files.h"
+#include "model/CardSortCode.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
 #include <gtest/gtest.h>

@@ -105,13 +105,13 @@ TEST_F(FormationTest, TheHelperStaysLastAndIsNeverStored)
 	UnitData helper, third;
 	helper.setCard(CardRules::getPcCard(7), true);
 	third.setCard(3);
-	formation.add(helper, FormationAreaIndex::helperCell);
-	formation.add(third, 8);
-	formation.move(3, 2);
+	formation.addCard(helper, FormationAreaIndex::helperCell);
+	formation.addCard(third, 8);
+	formation.changeArea(3, 2);
 	EXPECT_EQ(join(formation.createDeckPos()), "[0,4,8,-1,-1,2]");
 
-	formation.setLeader(2);
-	formation.move(0, 2);
+	formation.setLeaderCard(2);
+	formation.changeArea(0, 2);
 	EXPECT_EQ(formation.getStored().cards, (std::vector{3, 2, 1, 0, 0}));
 	EXPECT_EQ(join(formation.createDeckPos()), "[2,4,0,-1,-1,8]");
 	EXPECT_EQ(formation.getExtraEffectPercent(5, true), 0);

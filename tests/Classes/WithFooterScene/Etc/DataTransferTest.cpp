@@ -13,9 +13,8 @@ namespace {
 class DataTransferTest : public PageTest {
 protected:
 	static constexpr int top = 110910, password = 110920, code = 110940;
-	const PageStandIn topPage = PageStandIn::of<DataTransferTopLayer>(top),
-	                  passwordPage = PageStandIn::of<DataTransferPasswordLayer>(password),
-	                  codePage = PageStandIn::of<DataTransferInheritCodeLayer>(code);
+
+	DataTransferTest() { notedPages.erase(top); }
 
 	void typePassword(const char* text)
 	{

@@ -12,7 +12,6 @@ namespace {
 class GetHelmSkillTest : public PageTest {
 protected:
 	static constexpr int skills = 50110;
-	const PageStandIn page = PageStandIn::of<GetHelmSkillLayer>(skills);
 
 	GetHelmSkillTest()
 	{

@@ -8,7 +8,7 @@ namespace {
 
 class MenuLayerTest : public HubTest {
 protected:
-	const PageStandIn page = PageStandIn::of<MenuLayer>(menu);
+	MenuLayerTest() { notedPages.erase(menu); }
 
 	void openMenu()
 	{
@@ -73,7 +73,7 @@ TEST_F(MenuLayerTest, FetchesWhatPagesShow)
 	    {"btn_candidate", "Guild/listRequest ", 70020, "list_type", "1"},
 	    {"btn_datainherit", "", 110910},
 	};
-	const PageStandIn presents = PageStandIn::of<NotedPage>(110210), candidates = PageStandIn::of<NotedPage>(70020);
+	notedPages.insert({110210, 70020});
 	for (const auto& [button, paths, target, key, value] : cases) {
 		SCOPED_TRACE(button);
 		openMenu();

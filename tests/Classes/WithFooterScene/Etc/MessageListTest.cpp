@@ -10,8 +10,8 @@ namespace {
 class MessageListTest : public PageTest {
 protected:
 	static constexpr int inbox = 23000;
-	const PageStandIn page = PageStandIn::of<MessageListLayer>(inbox), applicants = PageStandIn::of<NotedPage>(70020),
-	                  scouts = PageStandIn::of<NotedPage>(111315);
+
+	MessageListTest() { notedPages.insert({70020, 111315}); }
 
 	static std::string message(int type, const std::string& text)
 	{

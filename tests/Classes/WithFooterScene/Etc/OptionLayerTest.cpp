@@ -10,12 +10,12 @@ namespace {
 class OptionLayerTest : public HubTest {
 protected:
 	static constexpr int options = 111200;
-	const PageStandIn page = PageStandIn::of<OptionLayer>(options);
 
 	OptionLayerTest()
 	{
 		know(R"({"pc": {"can_dorvel_notification": 1, "can_catle_notification": 0, "can_scout_notification": 1,
 		                "can_guild_notification": 0, "can_member_notification": 1}})");
+		notedPages.erase(options);
 		open(options);
 		takePaths();
 	}

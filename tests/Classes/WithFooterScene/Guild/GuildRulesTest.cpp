@@ -17,8 +17,8 @@ TEST_F(GuildRulesTest, EqualMembersShareARank)
 		{"player_name": "d", "card_attr": 3, "deck_total_power": 9, "season_union_point": 1}]})");
 	const auto list = [](std::size_t order, int filter) {
 		std::string text;
-		for (const auto& [user, rank] :
-		     MemberOrder::getAll()[order].rank(PlayerRows::filter(PlayerRows::at("list"), filter)))
+		for (const auto& [user, values, rank] :
+		     MemberOrder::getAll()[order].sortListV2(PlayerRows::filter(PlayerRows::at("list"), filter)))
 			text += std::to_string(rank) + user->playerName();
 		return text;
 	};

@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Common/FinalRankingPage.h"
+#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/Kassen/GuildWarLogEntry.h"
-#include "Classes/WithFooterScene/Kassen/KassenUtil.h"
 #include "Classes/WithFooterScene/Kassen/ScheduleEntry.h"
 #include "Classes/WithFooterScene/Kassen/Shows/SokkoRankUpAnimeLayer.h"
 #include "net/ZKNetConnection.h"

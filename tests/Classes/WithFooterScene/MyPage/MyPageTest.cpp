@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 
 #include "Classes/TitleScene/LoginBonusScene.h"
+#include "Classes/Tutorial/Pages/TutorialMyPageLayer.h"
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
-#include "Classes/WithFooterScene/MyPage/TutorialMyPageLayer.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
@@ -16,6 +16,7 @@ class MyPageTest : public HubTest {
 protected:
 	MyPageTest()
 	{
+		notedPages.erase(home);
 		know(R"({"is_review": 1, "pc": {"level": 28, "current_deck": 0, "deck": [[1, 2, 0]],
 			"cards": {"1": {"id": 1, "gra_id": 101}, "2": {"id": 2, "gra_id": 204}}}})");
 	}
@@ -34,10 +35,6 @@ protected:
 	{
 		return until([] { return DialogLayer::isShowedPopup() || isLive(); }) && !isLive() ? getText("txt_title") : "";
 	}
-
-	const PageStandIn home_ = PageStandIn::of<MyPageLayer>(home);
-	const PageStandIn welcome_ = PageStandIn::of<TutorialMyPageLayer>(1060100);
-	const PageStandIn presents_ = PageStandIn::of<TutorialMyPageLayer>(1060320);
 };
 
 // --- what it shows ---------------------------------------------------------------------------------------------------
@@ -245,7 +242,7 @@ TEST_F(MyPageTest, HandsOverToTheLoginBonus)
 	know(R"({"is_guild_changed": 1, "login_bonus": [{"num": 7, "count": 1, "item_id": [1], "item_type": [1],
 		"item_num": [100], "reward_item": {"id": 1}}]})");
 	SceneController::sharedController().setWithFooterSceneFirstPage(home);
-	robot.show(WithFooterScene::scene());
+	robot.show(makeHub());
 	robot.seconds(0.5);
 	EXPECT_TRUE(UIWidgetUtil::isExistNode<LoginBonusScene>(stage->getRunningScene()));
 	EXPECT_FALSE(DialogLayer::isShowedPopup());

@@ -12,9 +12,12 @@ namespace {
 class SpPageTest : public PageTest {
 protected:
 	static constexpr int page = 111400;
-	const PageStandIn specialPage = PageStandIn::of<SpPageLayer>(page), drawn = PageStandIn::of<NotedPage>(20510),
-	                  catalog = PageStandIn::of<NotedPage>(20432), rankings = PageStandIn::of<NotedPage>(111321),
-	                  eventRanking = PageStandIn::of<NotedPage>(111329);
+
+	SpPageTest()
+	{
+		notedPages.erase(page);
+		notedPages.insert({20510, 20432, 111321, 111329});
+	}
 
 	/// Members of "sp_page", on top of a layout with three buttons.
 	static void describe(const std::string& members)

@@ -116,6 +116,6 @@ TEST(SiegePoints, AddDamageDefeatAndBoon)
 		EXPECT_EQ(std::tuple(points.getPoint_Damage(), points.getPoint_TokkouEffect(), points.getPoint_Get_All()),
 		          std::tuple(one.damage, one.bonus, one.all));
 	}
-	EXPECT_EQ(getMultiplierText(0), "1.00倍");
-	EXPECT_EQ(getMultiplierText(123405), "1,235.05倍");
+	EXPECT_EQ(SiegePoints{}.getBairitu_TokkouEffectText(), "1.00倍");
+	EXPECT_EQ(SiegePoints{.boon = 123405}.getBairitu_TokkouEffectText(), "1,235.05倍");
 }

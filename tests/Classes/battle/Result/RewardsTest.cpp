@@ -22,9 +22,10 @@ TEST(Rewards, AreSortedByTypeAndMerged)
 
 	EXPECT_EQ(Rewards::sum(rewards, Rewards::money), 120);
 	EXPECT_EQ(Rewards::sum(rewards, Rewards::experience), 7);
-	EXPECT_EQ(Rewards::mergeCards(cards, Rewards::getCards(rewards)), (Entries{{101, 3, 0, true}, {102, 1, 0, true}}));
-	EXPECT_EQ(Rewards::mergeItems(items, Rewards::getItems(rewards)), (Entries{{10, 1}, {9, 5, 1}, {9, 4}}));
-	EXPECT_TRUE(Rewards::mergeItems(nullptr, Rewards::getItems(nullptr)).empty());
+	EXPECT_EQ(Rewards::mergeCards(cards, Rewards::getRewardCards(rewards)),
+	          (Entries{{101, 3, 0, true}, {102, 1, 0, true}}));
+	EXPECT_EQ(Rewards::mergeItems(items, Rewards::getRewardItems(rewards)), (Entries{{10, 1}, {9, 5, 1}, {9, 4}}));
+	EXPECT_TRUE(Rewards::mergeItems(nullptr, Rewards::getRewardItems(nullptr)).empty());
 }
 
 class PlayerLevelsTest : public testing::Test {

@@ -1,0 +1,51 @@
+#include "Classes/WithFooterScene/Common/Camp/Lobby.h"
+
+#include "Classes/WithFooterScene/Common/Camp/GuildTickerLayer.h"
+#include "Classes/WithFooterScene/Common/Camp/UnitAvatarFieldLayer.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
+#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "util/FileResource.h"
+
+void Lobby::build(WidgetTree layout, int ground)
+{
+	static constexpr float betweenTheTiles = 424, belowTheHeader = 44; // from the camp's middle
+
+	UIWidgetUtil::setImage(layout, "img_background", FileResource::getBackGround());
+	UIWidgetUtil::setGuildLogBlink(layout);
+	Widget* const lobby = layout.find("img_lobby");
+	if (!lobby)
+		return;
+
+	const Ref<UnitAvatarFieldLayer> camp =
+	    UnitAvatarFieldLayer::createWithSize({640, 500}, {160, 90, 320, 110}, true, ground);
+	camp->setBalloonRoom(betweenTheTiles, belowTheHeader);
+	camp->addAvatar(GuildData::getCurrent());
+	camp->setPosition(0, -126);
+	lobby->addNode(camp);
+	const Ref<GuildTickerLayer> ticker =
+	    GuildTickerLayer::createWithLogList(QVDataPool::getInstance().getArray("guild.log_list"));
+	ticker->setPosition(-320, -320);
+	lobby->addNode(ticker);
+}
+
+void Lobby::openChat(Widget* block, Node* page)
+{
+	closeChat();
+	if (!block)
+		return;
+	const Ref<Node> strip = ChatLayer::createGuildParts(960, false, true), inputBox = ChatInputBox::create();
+	strip->setPosition(0, -1490);
+	block->addNode(strip, 1);
+	inputBox->setPosition(0, 96);
+	page->addChild(inputBox);
+	strip_ = strip;
+	inputBox_ = inputBox;
+}
+
+void Lobby::closeChat()
+{
+	for (Node* const part : {strip_.get(), inputBox_.get()})
+		if (part)
+			part->removeFromParent();
+}
