@@ -379,7 +379,10 @@ void SceneController::onSetNextTutorialEndSceneHttpSuccess()
 		QVAPIHelper::callDatapool(next, startAnew(), endPoolRead);
 		break;
 	case endPoolRead:
-		QVAPIHelper::callLogin(next, startAnew(), endLoggedIn);
+		if (isTutorial()) // the server hasn't noted the end
+			Screens::get().restart();
+		else
+			QVAPIHelper::callLogin(next, startAnew(), endLoggedIn);
 		break;
 	case endLoggedIn:
 		if (restartsAfterTutorial_) {

@@ -2,6 +2,7 @@
 #include "Classes/GameApplication.h"
 #include "device/Desktop.h"
 #include "device/Folders.h"
+#include "engine/base/Heap.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
@@ -100,6 +101,7 @@ int main(int count, char** arguments)
 	if (!device::folders::open())
 		return 1;
 
+	heap::keepWarm(); // before the server's threads
 	server::LocalServer server;
 	if (words->server.empty() &&
 	    !server.start({.content = words->content, .memory = device::folders::getData() + "/server"}))

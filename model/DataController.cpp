@@ -33,12 +33,9 @@ std::string getTablePath(const char* file)
 	return device::folders::getDownload() + "/jsondata/" + file;
 }
 
-/// A downloaded table with texts for leaves; an empty one when it is missing or broken.
 Ref<Dictionary> readTable(const char* file)
 {
-	const std::optional<std::string> json = files::read(getTablePath(file));
-	Ref<Dictionary> table = json ? as<Dictionary>(GQJson::JSONObjectWithString(*json)) : nullptr;
-	return table ? table : Dictionary::create();
+	return GQJson::readTable(getTablePath(file));
 }
 
 Ref<Array> sortSteps(const Dictionary* steps)

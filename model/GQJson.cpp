@@ -1,5 +1,7 @@
 #include "model/GQJson.h"
 
+#include "engine/storage/Files.h"
+
 namespace {
 
 std::string printNumber(const JsonTree& node)
@@ -12,6 +14,13 @@ std::string printNumber(const JsonTree& node)
 Ref<Object> GQJson::JSONObjectWithString(std::string_view json)
 {
 	return dictionaryWithJson(JsonTree::parse(json).get());
+}
+
+Ref<Dictionary> GQJson::readTable(const std::string& path)
+{
+	const std::optional<std::string> json = files::read(path);
+	Ref<Dictionary> table = json ? as<Dictionary>(JSONObjectWithString(*json)) : nullptr;
+	return table ? table : Dictionary::create();
 }
 
 Ref<Object> GQJson::dictionaryWithJson(const JsonTree* node)

@@ -11,6 +11,8 @@ class GQJson {
 public:
 	/// A Dictionary, an Array or a Text; null for broken text.
 	static Ref<Object> JSONObjectWithString(std::string_view json);
+	/// The dictionary in a file; an empty one when the file is missing or broken.
+	static Ref<Dictionary> readTable(const std::string& path);
 
 	/// One node converted; a node that has a name comes in a dictionary, under that name.
 	static Ref<Object> dictionaryWithJson(const JsonTree* node);

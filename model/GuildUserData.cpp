@@ -7,12 +7,12 @@
 
 Ref<GuildUserData> GuildUserData::getMyData()
 {
-	return create(pool().getDictionary("pc"));
+	return create(dataPool().getDictionary("pc"));
 }
 
 bool GuildUserData::isFriend() const
 {
-	const Array* friends = pool().getArray("friend.friend_list");
+	const Array* friends = dataPool().getArray("friend.friend_list");
 	if (!friends)
 		return false;
 	const std::string id = playerID();
@@ -68,12 +68,12 @@ Ref<CardData> GuildUserData::getCard(int deck, int position) const
 
 int GuildUserData::requestGuildTime1() const
 {
-	const std::string times = pool().getString("guild_cond.battle_join_timezone").value_or("");
+	const std::string times = dataPool().getString("guild_cond.battle_join_timezone").value_or("");
 	LOG_DEBUG("guild_cond.battle_join_timezone=%s", times.c_str());
 	return GuildData::getBattleTimes(times)[0];
 }
 
 int GuildUserData::requestGuildTime2() const
 {
-	return GuildData::getBattleTimes(pool().getString("guild_cond.battle_join_timezone").value_or(""))[1];
+	return GuildData::getBattleTimes(dataPool().getString("guild_cond.battle_join_timezone").value_or(""))[1];
 }

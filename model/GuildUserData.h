@@ -77,24 +77,21 @@ public:
 	virtual int mapPoint() const { return getInt("map_point"); }
 
 	// --- guild-war results of the player whose profile was fetched last, whichever this one is
-	virtual int prevRank() const { return pool().getInt("stats.player.sokko.prev_ranking_in_all"); }
-	virtual int prevBattle() const { return pool().getInt("stats.player.sokko.prev_battle_count"); }
-	virtual int prevWin() const { return pool().getInt("stats.player.sokko.prev_wins"); }
-	virtual int prevUnionPoint() const { return pool().getInt("stats.player.sokko.prev_score"); }
-	virtual int prevTotalBattle() const { return pool().getInt("stats.player.total_battle_count"); }
-	virtual int prevTotalWin() const { return pool().getInt("stats.player.total_wins"); }
-	virtual int bestRanking() const { return pool().getInt("stats.player.best_ranking"); }
-	virtual int prevTenkaRank() const { return pool().getInt("stats.player.tenka.prev_ranking_in_all"); }
-	virtual int prevTenkaBattle() const { return pool().getInt("stats.player.tenka.prev_battle_count"); }
-	virtual int prevTenkaWin() const { return pool().getInt("stats.player.tenka.prev_wins"); }
-	virtual int prevTenkaUnionPoint() const { return pool().getInt("stats.player.tenka.prev_score"); }
+	virtual int prevRank() const { return dataPool().getInt("stats.player.sokko.prev_ranking_in_all"); }
+	virtual int prevBattle() const { return dataPool().getInt("stats.player.sokko.prev_battle_count"); }
+	virtual int prevWin() const { return dataPool().getInt("stats.player.sokko.prev_wins"); }
+	virtual int prevUnionPoint() const { return dataPool().getInt("stats.player.sokko.prev_score"); }
+	virtual int prevTotalBattle() const { return dataPool().getInt("stats.player.total_battle_count"); }
+	virtual int prevTotalWin() const { return dataPool().getInt("stats.player.total_wins"); }
+	virtual int bestRanking() const { return dataPool().getInt("stats.player.best_ranking"); }
+	virtual int prevTenkaRank() const { return dataPool().getInt("stats.player.tenka.prev_ranking_in_all"); }
+	virtual int prevTenkaBattle() const { return dataPool().getInt("stats.player.tenka.prev_battle_count"); }
+	virtual int prevTenkaWin() const { return dataPool().getInt("stats.player.tenka.prev_wins"); }
+	virtual int prevTenkaUnionPoint() const { return dataPool().getInt("stats.player.tenka.prev_score"); }
 
 	// --- the guild that this player looks for, likewise: see GuildData for moods and battle times
-	virtual int requestGuildMood() const { return pool().getInt("guild_cond.wish_mood"); }
+	virtual int requestGuildMood() const { return dataPool().getInt("guild_cond.wish_mood"); }
 	virtual int requestGuildTime1() const;
 	virtual int requestGuildTime2() const;
-	virtual int requestGuildConditions() const { return pool().getInt("guild_cond.is_and"); }
-
-private:
-	static const QVDataPool& pool() { return QVDataPool::getInstance(); }
+	virtual int requestGuildConditions() const { return dataPool().getInt("guild_cond.is_and"); }
 };

@@ -59,6 +59,7 @@ public:
 	static std::string createAbsolutePath(const std::string& path);
 	/// The folder in which the pictures' paths begin, with a final "/".
 	static std::string createImageSavePath();
+	/// Does nothing.
 	void retryRequest() {}
 
 private:

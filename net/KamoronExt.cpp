@@ -91,6 +91,7 @@ float getFreeStorageSize()
 	return device::manager::getFreeStorageSize();
 }
 
+// The download folder never moves, and no backup has to be kept away from it.
 void checkFolderMove() {}
 
 void setDownloadPathBackupAttr() {}

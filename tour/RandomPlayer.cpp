@@ -8,7 +8,9 @@
 #include "engine/scene/TouchRounds.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/OpenAt.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TableView.h"
+#include "engine/ui/Widgets.h"
 #include "tour/TutorialSteps.h"
 
 using server::Trouble;
@@ -34,6 +36,20 @@ void collectTouchable(Node& node, std::vector<Node*>& found)
 	for (const Ref<Node>& child : node.getChildren())
 		if (!child->isListeningToTouches())
 			collectTouchable(*child, found);
+}
+
+bool isInView(const Node& node)
+{
+	const Point middle = getMiddle(node);
+	return screen.contains(middle) && isOpenAt(&node, middle);
+}
+
+/// The one around it, if that is in view.
+const ScrollView* getScrollView(const Node& node)
+{
+	const auto* const widget = as<const Widget>(&node);
+	const ScrollView* const view = widget ? widget->getScrollView() : nullptr;
+	return view && isInView(*view) ? view : nullptr;
 }
 
 bool coversScreen(const Node* node)
@@ -106,7 +122,7 @@ void RandomPlayer::act()
 
 RandomPlayer::Target RandomPlayer::drawTarget()
 {
-	std::vector<Target> targets;
+	std::vector<Node*> nodes;
 	std::vector<double> likings;
 	double reach = 1; // how likely a touch is to come this far
 	for (const auto& [listener, swallows] : TouchRounds::get().getListeners()) {
@@ -114,19 +130,32 @@ RandomPlayer::Target RandomPlayer::drawTarget()
 		collectTouchable(*listener, touchable);
 		const bool isBlocker = swallows && touchable.empty() && !is<LayoutGroup>(listener) && !is<TableView>(listener);
 		const bool hasCover = std::erase_if(touchable, coversScreen) > 0;
-		for (const Node* const node : touchable)
-			if (const Point middle = getMiddle(*node); screen.contains(middle) && isOpenAt(node, middle)) {
-				targets.push_back({getFullName(*node), middle});
-				likings.push_back(reach / (1 + taps_[targets.back().name]));
+		for (Node* const node : touchable)
+			if (isInView(*node) || (reach == 1 && getScrollView(*node))) {
+				nodes.push_back(node);
+				likings.push_back(reach * (is<Button>(node) ? 4 : 1) / (1 + taps_[getFullName(*node)]));
 			}
 		if (isBlocker || hasCover)
 			reach /= 1000;
 	}
-	if (targets.empty())
+	if (nodes.empty())
 		return {"anywhere", drawPlace()};
-	const Target& target = targets[std::discrete_distribution(likings.begin(), likings.end())(random_)];
-	++taps_[target.name];
-	return target;
+	const Ref<Node> node(nodes[std::discrete_distribution(likings.begin(), likings.end())(random_)]);
+	const std::string name = getFullName(*node);
+	++taps_[name];
+	scrollTo(*node);
+	return {name, getMiddle(*node)};
+}
+
+void RandomPlayer::scrollTo(const Node& node)
+{
+	static constexpr int mostDrags = 6;
+	static constexpr float longestDrag = 400;
+	for (int i = 0; i < mostDrags && node.isOnStage() && !isInView(node) && getScrollView(node); ++i) {
+		const Point from = getMiddle(*getScrollView(node)), way = from - getMiddle(node);
+		press("drag", {"scroll view", from}, from + way * std::min(1.f, longestDrag / way.getDistance({})), 12);
+		wait(10);
+	}
 }
 
 void RandomPlayer::press(const char* how, const Target& from, Point to, int frames)
@@ -151,8 +180,9 @@ void RandomPlayer::pressBackKey()
 
 void RandomPlayer::type()
 {
-	static constexpr const char* texts[] = {"織田信長", "a", "%s%n%d", "😀🇯🇵", "12345678", "  ", "<b>&\"'",
-	                                        "いろはにほへとちりぬるをわかよたれそつねならむうゐのおくやまけふこえて"};
+	static constexpr const char* texts[] = {
+	    "織田信長", "a",  "%s%n%d",  "😀🇯🇵",
+	    "12345678", "  ", "<b>&\"'", "いろはにほへとちりぬるをわかよたれそつねならむうゐのおくやまけふこえて"};
 	if (const EditBox* const box = walk_.find<EditBox>(); box && !walk_.getStage().onText)
 		tap({"EditBox", getMiddle(*box)});
 	const char* const text = texts[draw(std::size(texts))];
@@ -175,7 +205,8 @@ void RandomPlayer::causeTrouble()
 {
 	using enum Trouble::Kind;
 	// Not `oldVersion`: that popup is meant to have no way out but the store.
-	static constexpr Trouble::Kind kinds[] = {cutOff, cutOff, badStatus, garbage, empty, maintenance, fatal, dataUpdate};
+	static constexpr Trouble::Kind kinds[] = {cutOff, cutOff,      badStatus, garbage,
+	                                          empty,  maintenance, fatal,     dataUpdate};
 	const int choice = draw(3 * std::size(kinds));
 	if (choice < std::ssize(kinds))
 		walk_.getServer().cause({kinds[choice], draw(4) ? "/protocol/" : "", 1 + draw(2)});
@@ -247,13 +278,14 @@ void RandomPlayer::reachNextTutorialStep()
 
 void RandomPlayer::stepHomeward()
 {
-	static constexpr const char* onward[] = {"btn_ok",   "btn_yes",    "btn_no",   "btn_close", "btn_close2",
-	                                         "btn_skip", "btn_mypage", "btn_next", "btn_start", "btn_back", "btn_back_1"};
+	static constexpr const char* onward[] = {"btn_ok",     "btn_yes",  "btn_no",     "btn_close",
+	                                         "btn_close2", "btn_skip", "btn_mypage", "btn_next",
+	                                         "btn_start",  "btn_back", "btn_back_1"};
 	std::vector<Target> buttons;
 	for (const Ref<Node>& node : walk_.getNodes())
-		if (const auto* const widget = as<Widget>(node); widget && std::ranges::count(onward, widget->getName()) > 0)
-			if (const Point middle = getMiddle(*widget); screen.contains(middle) && widget->isShownAt(middle))
-				buttons.push_back({widget->getName(), middle});
+		if (const auto* const widget = as<Widget>(node);
+		    widget && std::ranges::count(onward, widget->getName()) > 0 && isInView(*widget))
+			buttons.push_back({widget->getName(), getMiddle(*widget)});
 	if (const int choice = draw(10); choice == 0)
 		pressBackKey();
 	else if (choice == 1 && walk_.find<EditBox>())

@@ -1,5 +1,5 @@
-// A player without a plan: he taps, drags, holds, types, presses the back key and minimises the window. Whatever he does,
-// the game must not crash, and he must be able to get home.
+// A player without a plan: he taps, drags, holds, types, presses the back key and minimises the window. Whatever he
+// does, the game must not crash, and he must be able to get home.
 #pragma once
 
 #include "tour/Walk.h"
@@ -32,6 +32,7 @@ private:
 	Point drawPlace() { return {float(draw(640)), float(draw(960))}; }
 	/// Mostly of what lies on top; the less he has tapped one, the more he likes it.
 	Target drawTarget();
+	void scrollTo(const Node& node);
 
 	void act();
 	void tap(const Target& target) { press("tap", target, target.place, 1); }

@@ -7,8 +7,8 @@ namespace wholeGame {
 
 /// A fresh install, the tutorial, the first quests, and the lessons that open castle siege and guild war.
 void growUp(Walk& walk);
-/// From the home page and back to it: a quest, presents, a draw, a fusion, a new deck, another guild, a word in its
-/// chat, an attack in the guild war, a castle and an exchange. It can be played twice; `round` is 1 or 2.
+/// From the home page and back to it: a quest, a draw, a fusion, a new deck, another guild, a word in its chat, an
+/// attack in the guild war, a castle, presents and an exchange. It can be played twice; `round` is 1 or 2.
 void playRound(Walk& walk, int round);
 
 } // namespace wholeGame

@@ -126,10 +126,20 @@ void MakerLogoScene::execute()
 	}
 }
 
+std::optional<bool> MakerLogoScene::workOnFiles(bool (*work)(const std::string& downloadFolder))
+{
+	if (!fileWork_.valid())
+		fileWork_ = std::async(std::launch::async, work, downloadWritablePath());
+	if (fileWork_.wait_for(std::chrono::milliseconds(20)) == std::future_status::ready)
+		return fileWork_.get();
+	setStep(step_, 0);
+	return std::nullopt;
+}
+
 void MakerLogoScene::onDataReset()
 {
 	LOG_INFO("resetstep %d", resetStep_);
-	switch (resetStep_++) {
+	switch (resetStep_) {
 	case 0:
 		settings::setInt(copyKey, 0);
 		settings::flush();
@@ -137,7 +147,11 @@ void MakerLogoScene::onDataReset()
 		setStep(dataReset, 1);
 		break;
 	case 1:
-		AppUtil::removeDir(downloadWritablePath());
+		if (!workOnFiles([](const std::string& folder) {
+			    AppUtil::removeDir(folder);
+			    return true;
+		    }))
+			return;
 		ImageDownloadManager::getInstance().forgetFiles();
 		deleteDownloadWritablePath();
 		downloadWritablePath();
@@ -146,6 +160,7 @@ void MakerLogoScene::onDataReset()
 	default:
 		setStep(launchInit, 1);
 	}
+	++resetStep_;
 }
 
 void MakerLogoScene::onLaunchInit()
@@ -177,7 +192,13 @@ void MakerLogoScene::onResourceCopy()
 {
 	if (settings::getInt(copyKey) >= copyGeneration) {
 		LOG_INFO("最新");
-	} else if (copyAllFile("copy", downloadWritablePath()) > 0) {
+		return setStep(soundInit, 0.1f);
+	}
+	const std::optional<bool> isCopied =
+	    workOnFiles([](const std::string& folder) { return copyAllFile("copy", folder) > 0; });
+	if (!isCopied)
+		return;
+	if (*isCopied) {
 		settings::setInt(copyKey, copyGeneration);
 		settings::flush();
 	}

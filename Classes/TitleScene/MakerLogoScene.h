@@ -9,6 +9,8 @@
 #include "engine/scene/Scene.h"
 #include "util/Game.h"
 
+#include <future>
+
 class JWMainVisualDownLoader;
 
 class MakerLogoScene : public Layer {
@@ -40,6 +42,8 @@ public:
 
 private:
 	void execute();
+	/// Thousands of files are handled on another thread. None until that has ended; the step is repeated till then.
+	std::optional<bool> workOnFiles(bool (*work)(const std::string& downloadFolder));
 	void onDataReset();
 	void onLaunchInit();
 	void onDelayLoading();
@@ -66,5 +70,6 @@ private:
 	float timer_ = -1; // to the current step; below 0 nothing is due
 	int step_ = launchInit, resetStep_ = 0;
 	bool isDownloadPending_ = false, isWaitOver_ = false;
+	std::future<bool> fileWork_;
 	Ref<JWMainVisualDownLoader> visuals_;
 };

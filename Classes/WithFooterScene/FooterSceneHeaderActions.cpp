@@ -2,16 +2,17 @@
 #include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/UserDirectionPopupLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/APRecoveryLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/BPRecoveryLayer.h"
 #include "Classes/WithFooterScene/Common/ReviewPrompt.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Quest/APRecoveryLayer.h"
-#include "Classes/WithFooterScene/Quest/BPRecoveryLayer.h"
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/GooglePlayDialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "engine/base/Notices.h"
 #include "model/CardData.h"
 #include "model/MyUserData.h"
@@ -249,9 +250,7 @@ void FooterSceneHeader::onCardMaxUpYesSuccess()
 
 void FooterSceneHeader::onCardMaxUpYesError()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
-	DialogLayer::createOK(pool.getString("error_title").value_or(""), pool.getString("error_text").value_or(""))
-	    ->show();
+	RefusedRequest::showServerTextLarge();
 }
 
 // --- the deck in use -------------------------------------------------------------------------------------------------

@@ -2,9 +2,9 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/ExpandBusyouLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
-#include "Classes/WithFooterScene/Quest/ExpandBusyouLayer.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "Classes/layer/ProgressLayer.h"

@@ -67,7 +67,7 @@ public:
 	// --- header, footer, popups --------------------------------------------------------------------------------------
 
 	FooterSceneHeader* getHeader() const { return header_.get(); }
-	/// Where pages and header put popups that lie over the hub.
+	/// Where pages and header put popups that lie over the hub. They go when the page does.
 	Node* getPopupContainer() const { return getChildByTag(popupContainer); }
 
 	/// Reads the footer's badges anew.
@@ -126,7 +126,6 @@ private:
 	};
 	/// In the containers.
 	static constexpr int pageTag = 100, leavingPageTag = 101, fadeTag = 200;
-
 
 	void createHeader();
 	void createFade();
@@ -187,13 +186,14 @@ private:
 	int pendingPageID_ = -1; // what is being opened
 	Ref<Dictionary> pendingParam_;
 	Weak<ProgressLoadingLayer> door_;
+	std::vector<Weak<Node>> leavingPopups_; // they go with the old page
 
 	Weak<FooterSceneHeader> header_;
 	Ref<FooterSceneFade> fade_;
 	Weak<InputBlockLayer> inputBlockLayer_;
 
-	bool isFooterConnecting_ = false; // a request of the hub's own is under way
-	int mugenResetPageID_ = FooterPageID::home;     // where the player was going when he was asked about his streak
+	bool isFooterConnecting_ = false;           // a request of the hub's own is under way
+	int mugenResetPageID_ = FooterPageID::home; // where the player was going when he was asked about his streak
 	bool startGaiden_ = false;
 	bool backKeyEnableFlag_ = true;
 	unsigned backKeyFrame_ = 0; // in which the flag came back on

@@ -6,6 +6,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "engine/scene/Stage.h"
 #include "model/DeckData.h"
 #include "model/QuestEventStatusData.h"
@@ -218,9 +219,7 @@ void WithFooterScene::button_push_mugensokko_reset_OK()
 void WithFooterScene::button_push_mugensokko_reset_error()
 {
 	// The request shows no dialog of its own.
-	const QVDataPool& pool = QVDataPool::getInstance();
-	DialogLayer::createOK(pool.getString("error_title").value_or(""), pool.getString("error_text").value_or(""))
-	    ->show();
+	RefusedRequest::showServerTextLarge();
 }
 
 void WithFooterScene::button_push_mugensokko_reset_finish()

@@ -2,7 +2,6 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
-#include "Classes/WithFooterScene/Gatya/Cell/GachaCellUtil.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
 #include "engine/scene/Stage.h"
@@ -203,7 +202,7 @@ bool WithFooterScene::createBeginPageLayer(int pageID, Dictionary* param)
 		return true;
 	}
 
-	const bool isChoice = pageID == FooterPageID::boxGacha && GachaCellUtil::getInt("box_type") != 0;
+	const bool isChoice = pageID == FooterPageID::boxGacha && dataPool().getInt("box_gacha_info.box_type") != 0;
 	const bool isCreated = createPageLayer(isChoice ? int(FooterPageID::boxGachaChoice) : pageID, param);
 	nowPageID_ = pageID;
 	return isCreated;
@@ -212,6 +211,7 @@ bool WithFooterScene::createBeginPageLayer(int pageID, Dictionary* param)
 bool WithFooterScene::createPageLayer(int pageID, Dictionary* param)
 {
 	LOG_INFO("WithFooterScene::createPageLayer()%d", pageID);
+	const std::vector<Ref<Node>> popups = getPopupContainer()->getChildren(); // before the new page adds its own
 	const Ref<FooterSceneMainLayerBase> page = makePage_(pageID, *this);
 	if (!page) {
 		LOG_WARNING("createPageLayer nextlayer is NULL");
@@ -229,6 +229,7 @@ bool WithFooterScene::createPageLayer(int pageID, Dictionary* param)
 	if (FooterSceneMainLayerBase* const old = getPage()) {
 		old->setTag(leavingPageTag);
 		old->setZOrder(1);
+		leavingPopups_.assign(popups.begin(), popups.end());
 		isFading_ = true; // before the page enters, which may ask for another one at once
 		addInputBlockLayer(blockPriority);
 		pages->addChild(page, 0, pageTag);
@@ -247,6 +248,9 @@ bool WithFooterScene::createPageLayer(int pageID, Dictionary* param)
 void WithFooterScene::prevFadeEnd()
 {
 	getChildByTag(pageContainer)->removeChildByTag(leavingPageTag);
+	for (const Weak<Node>& popup : std::exchange(leavingPopups_, {})) // nobody is left to close them
+		if (popup)
+			popup->removeFromParent();
 	if (FooterSceneMainLayerBase* const page = getPage()) {
 		page->setOpacity(255);
 		page->setVisible(true);

@@ -12,6 +12,7 @@
 #include "engine/base/Notices.h"
 #include "net/ImageDownloadManager.h"
 #include "net/QVDataPool.h"
+#include "net/Screens.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
@@ -191,7 +192,11 @@ void battleLoadingScene::refuse()
 void battleLoadingScene::leaveForHome()
 {
 	unscheduleAll();
-	SceneController::sharedController().setNextScene(TargetScenes::home);
+	SceneController& scenes = SceneController::sharedController();
+	if (scenes.isTutorial()) // he has no home yet; the title leads back to his step
+		Screens::get().restart();
+	else
+		scenes.setNextScene(TargetScenes::home);
 }
 
 // --- the map behind the talk -----------------------------------------------------------------------------------------

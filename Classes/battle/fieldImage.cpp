@@ -1,6 +1,7 @@
 #include "Classes/battle/fieldImage.h"
 
 #include "Classes/battle/BattleFiles.h"
+#include "Classes/battle/CurrentBattle.h"
 #include "Classes/battle/Field/BattleMap.h"
 #include "Classes/battle/Field/CastleHpBar.h"
 #include "Classes/battle/Field/Team.h"
@@ -16,7 +17,6 @@
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/Unit/attackObject.h"
 #include "Classes/battle/Unit/castleUnit.h"
-#include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/AnimeUtil.h"
 #include "Classes/kamostudioUtil/EffectImage.h"
 #include "engine/scene/Action.h"
@@ -36,16 +36,6 @@ constexpr int castleBarZ = 4001; // on the controller
 
 /// Of its route, the point to which a unit returns.
 constexpr int cardBasePoint = 1, defenderBasePoint = 0;
-
-screenBattle& getBattle()
-{
-	return *screenBattle::sharedInstance();
-}
-
-battleDataController& getData()
-{
-	return *battleDataController::sharedInstance();
-}
 
 int readInt(const Dictionary* record, const char* key)
 {
@@ -133,7 +123,7 @@ fieldImage::~fieldImage() = default;
 
 void fieldImage::initEx()
 {
-	shift_ = getData().getMapShift();
+	shift_ = getBattleModel().getMapShift();
 	createMap();
 	createWaveData();
 	createDefenseUnit();
@@ -149,7 +139,7 @@ void fieldImage::initEx()
 
 void fieldImage::createMap()
 {
-	const Dictionary* const record = getData().getMapData();
+	const Dictionary* const record = getBattleModel().getMapData();
 	const auto readOr = [record](const char* key, int usual) {
 		return record && record->has(key) ? readInt(record, key) : usual;
 	};
@@ -160,7 +150,7 @@ void fieldImage::createMap()
 	SoundManager::sharedInstance()->playBGM(music);
 
 	LOG_INFO("userouteid = %d", readOr("use_route_id", 1));
-	getData().getRouteDataForNum(readOr("use_route_id", 1));
+	getBattleModel().getRouteDataForNum(readOr("use_route_id", 1));
 
 	createGrid();
 	if (const int weather = readInt(record, "weather_id"); weather != 0)
@@ -170,7 +160,7 @@ void fieldImage::createMap()
 	const int second = readInt(record, "next_gra_id");
 	isSecondMapActive_ = second == 0;
 	if (second != 0) {
-		const Dictionary* const secondRecord = getData().getMapDataForNum(second);
+		const Dictionary* const secondRecord = getBattleModel().getMapDataForNum(second);
 		getBattle().setNextMapBgm(readInt(secondRecord, "bgm"));
 		secondMap_ = BattleMap::create(secondRecord, this, BattleMap::Use::secondField);
 	}
@@ -201,7 +191,7 @@ void fieldImage::createWeather(int id)
 
 void fieldImage::createWaveData()
 {
-	waves_ = getData().getWaveData() ? Ref(getData().getWaveData()) : Array::create();
+	waves_ = getBattleModel().getWaveData() ? Ref(getBattleModel().getWaveData()) : Array::create();
 	schedule_ = WaveSchedule(waves_);
 	for (const Ref<Object> entry : *waves_) {
 		Dictionary* const unit = comController::getDictParamDict(as<Dictionary>(entry), "unit");
@@ -216,7 +206,7 @@ void fieldImage::createWaveData()
 void fieldImage::createDefenseUnit()
 {
 	const Array* const formation = QVDataPool::getInstance().getPoolDictionary()->get<Array>("formation");
-	for (const team::Member& member : team::read(formation, getData().getBattleData(), getMasters())) {
+	for (const team::Member& member : team::read(formation, getBattleModel().getBattleData(), getMasters())) {
 		addGraphicData(*member.unit);
 		const Ref<ZKUnit> unit = ZKUnit::create(member.unit, member.deckIndex);
 		unit->loading();

@@ -2,11 +2,19 @@
 
 #include "net/QVDataPool.h"
 
+static std::string getText(const char* key)
+{
+	return dataPool().getString(key).value_or("");
+}
+
 void RefusedRequest::showServerText()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
-	DialogLayer::createOKMiddle(pool.getString("error_title").value_or(""), pool.getString("error_text").value_or(""))
-	    ->show();
+	DialogLayer::createOKMiddle(getText("error_title"), getText("error_text"))->show();
+}
+
+void RefusedRequest::showServerTextLarge()
+{
+	DialogLayer::createOK(getText("error_title"), getText("error_text"))->show();
 }
 
 void RefusedRequest::showNotReached()

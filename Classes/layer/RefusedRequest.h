@@ -10,6 +10,7 @@ inline constexpr char retryText[] = "通信エラーが発生いたしました�
 
 /// The server's "error_title" and "error_text".
 void showServerText();
+void showServerTextLarge();
 void showNotReached();
 /// The server's text, or, if the server wasn't reached, the offer to try again.
 void explain(DialogLayer::Answer retry);

@@ -4,15 +4,14 @@
 
 #include <SDL.h>
 
-#include <bit>
-
 namespace engine {
 
 namespace {
 
 /// Larger pictures get a page of their own: sharing wouldn't save calls enough to pay for the gaps that they leave.
 constexpr int mostSharedSide = 512, mostSharedArea = 320 * 320;
-/// Of the first shared page, which is enough for a simple screen, and of all further ones.
+/// Of the first shared page, which is enough for a simple screen, and of all further ones. The software renderer gains
+/// nothing by large pages, and clears each new one at once.
 constexpr int firstSide = 1024, furtherSide = 2048;
 /// Repeated around shared pictures, so that scaled and turned ones don't take in their neighbours' colours.
 constexpr int border = 1;
@@ -104,7 +103,7 @@ SDL_Texture* Atlas::createTexture(int width, int height)
 
 bool Atlas::addSharedPage()
 {
-	const int side = pages_.empty() ? firstSide : furtherSide;
+	const int side = pages_.empty() || isSoftware_ ? firstSide : furtherSide;
 	SDL_Texture* texture = createTexture(side, side);
 	if (!texture)
 		return false;
@@ -146,19 +145,22 @@ Place Atlas::addShared(const Image& image)
 
 Place Atlas::addOwn(const Image& image)
 {
-	int width = image.getWidth(), height = image.getHeight();
-	if (isSoftware_) {
-		// It is told the part of the page to copy, and cuts the pixels that come of it to whole ones. Only with powers
-		// of two none gets lost.
-		width = int(std::bit_ceil(unsigned(width)));
-		height = int(std::bit_ceil(unsigned(height)));
-	}
+	// The software renderer is told the part of the page to copy, and cuts the pixels that come of it to whole ones. A
+	// hair's breadth further in, none gets lost by rounding; the page needs a pixel more for that.
+	const float hair = isSoftware_ ? 1.f / 64 : 0;
+	const int width = image.getWidth() + isSoftware_, height = image.getHeight() + isSoftware_;
 	SDL_Texture* texture = createTexture(width, height);
 	if (!texture)
 		return {.era = era_};
 	own_.push_back(texture);
 	upload(texture, 0, 0, image, 0);
-	return {.page = texture, .width = width, .unitU = 1 / float(width), .unitV = 1 / float(height), .era = era_};
+	return {.page = texture,
+	        .x = hair,
+	        .y = hair,
+	        .width = width,
+	        .unitU = 1 / float(width),
+	        .unitV = 1 / float(height),
+	        .era = era_};
 }
 
 Place Atlas::add(const Image& image)

@@ -98,30 +98,38 @@ std::optional<Image> Image::load(std::string_view path)
 	return bytes ? decode(*bytes) : std::nullopt;
 }
 
+std::optional<Size> Image::measure(std::string_view bytes)
+{
+	const Dimensions dimensions = isPng(bytes)                        ? readPngDimensions(bytes)
+	                              : bytes.starts_with("\xff\xd8\xff") ? readJpegDimensions(bytes)
+	                                                                  : Dimensions{};
+	if (!dimensions.isFair())
+		return std::nullopt;
+	return Size{float(dimensions.width), float(dimensions.height)};
+}
+
 std::optional<Image> Image::decode(std::string_view bytes)
 {
-	const char* type = nullptr;
-	Dimensions dimensions;
-	if (isPng(bytes)) {
-		type = "PNG";
-		dimensions = readPngDimensions(bytes);
-	} else if (bytes.starts_with("\xff\xd8\xff")) {
-		type = "JPG";
-		dimensions = readJpegDimensions(bytes);
-	}
-	if (!dimensions.isFair())
+	if (!measure(bytes))
 		return std::nullopt;
 
 	[[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // several threads may come first
-	const Surface read(IMG_LoadTyped_RW(
-	    SDL_RWFromConstMem(bytes.data(), int(std::min<std::size_t>(bytes.size(), INT32_MAX))), 1, type));
-	const Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+	Surface surface(
+	    IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), int(std::min<std::size_t>(bytes.size(), INT32_MAX))), 1,
+	                     isPng(bytes) ? "PNG" : "JPG"));
+	if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+		surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
 	if (!surface)
 		return std::nullopt;
-	Image image(surface->w, surface->h);
-	for (int y = 0; y < image.height_; ++y)
-		std::memcpy(image.getRow(y), static_cast<const char*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch,
-		            std::size_t(image.width_) * sizeof(Pixel));
+	Image image;
+	image.width_ = surface->w;
+	image.height_ = surface->h;
+	image.pixels_.reserve(std::size_t(surface->w) * std::size_t(surface->h));
+	for (int y = 0; y < surface->h; ++y) {
+		const auto* const row = reinterpret_cast<const Pixel*>(static_cast<const char*>(surface->pixels) +
+		                                                       std::ptrdiff_t(y) * surface->pitch);
+		image.pixels_.insert(image.pixels_.end(), row, row + surface->w);
+	}
 	return image;
 }
 

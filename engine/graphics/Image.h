@@ -22,6 +22,9 @@ public:
 	/// PNG or JPEG. None when it is missing, half written or broken; not an error, screens try again until it is there.
 	static std::optional<Image> load(std::string_view path);
 	static std::optional<Image> decode(std::string_view bytes);
+	/// The size of the picture in a file, at a hundredth of the cost of decoding it. None as above, but for a file that
+	/// is broken deep inside.
+	static std::optional<Size> measure(std::string_view bytes);
 	bool savePng(std::string_view path) const;
 
 	int getWidth() const { return width_; }

@@ -5,6 +5,7 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Image.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -38,12 +39,14 @@ public:
 
 private:
 	friend struct TextureStore;
-	Texture() = default;
+	struct Decoding;
+	Texture();
 	void bringTo(Atlas& atlas) const;
 	void readImage() const;
 
 	mutable Place place_;
 	mutable Image image_;
+	mutable std::unique_ptr<Decoding> decoding_; // of `image_`, on another thread
 	int width_ = 0, height_ = 0;
 	std::string path_;
 	bool isAsInFile_ = false;          // then its pixels aren't kept once it was drawn …
@@ -53,7 +56,8 @@ private:
 namespace textures {
 
 /// The texture of a file (full path, or relative name of a packed file), loaded now unless it is there already.
-/// Null when it can't be read.
+/// Null when it can't be read. A large one is decoded on another thread until its pixels are first needed, so that the
+/// pictures of a screen are decoded side by side, and while its widgets are built.
 Ref<Texture> load(std::string_view path);
 
 /// Reads the file on another thread. One completion for each request, in a later frame, also when the texture is there

@@ -1,6 +1,7 @@
 #include "engine/scene/Stage.h"
 
 #include "engine/base/FrameEnd.h"
+#include "engine/base/Heap.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/RunningActions.h"
@@ -67,6 +68,7 @@ std::unique_ptr<Stage> Stage::open(const Screen::Options& options)
 		LOG_ERROR("A stage is open already");
 		return nullptr;
 	}
+	heap::keepWarm();
 	// Input methods show their candidates themselves, and hand on unfinished texts of any length.
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");

@@ -2,11 +2,27 @@
 
 #include "engine/storage/Files.h"
 
+#include <span>
+
 namespace engine {
 
 namespace {
+
 /// What black and white become in the grey look: paler than the picture, so that it steps back.
 constexpr int greyFrom = 60, greyTo = 190;
+
+Ref<Texture> makeGrey(const Frame& frame)
+{
+	const Rect& part = frame.rect;
+	Image image = frame.texture->getImage().cut(int(part.x), int(part.y), int(part.width), int(part.height));
+	for (int y = 0; y < image.getHeight(); ++y)
+		for (Image::Pixel& pixel : std::span(image.getRow(y), std::size_t(image.getWidth()))) {
+			const int light = (pixel.r * 77 + pixel.g * 151 + pixel.b * 28) / 256;
+			pixel.r = pixel.g = pixel.b = std::uint8_t(greyFrom + light * (greyTo - greyFrom) / 255);
+		}
+	return Texture::create(std::move(image));
+}
+
 } // namespace
 
 Picture Picture::find(std::string_view name, PictureFrom from)
@@ -38,32 +54,22 @@ Picture Picture::getGrey() const
 {
 	struct Grey {
 		Weak<Texture> source;
+		Rect part;
 		Ref<Texture> texture;
 	};
 	static auto* greys = new std::vector<Grey>;
 
 	if (!frame)
 		return *this;
-	Picture grey = *this;
-	for (const Grey& known : *greys)
-		if (known.source.get() == frame.texture.get()) {
-			if (known.texture)
-				grey.frame.texture = known.texture;
-			return grey;
-		}
-
 	std::erase_if(*greys, [](const Grey& known) { return !known.source; });
-	Image image = frame.texture->getImage();
-	for (int y = 0; y < image.getHeight(); ++y)
-		for (int x = 0; x < image.getWidth(); ++x) {
-			Image::Pixel& pixel = image.getRow(y)[x];
-			const int light = (pixel.r * 77 + pixel.g * 151 + pixel.b * 28) / 256;
-			pixel.r = pixel.g = pixel.b = std::uint8_t(greyFrom + light * (greyTo - greyFrom) / 255);
-		}
-	const Ref<Texture> texture = Texture::create(std::move(image));
-	greys->push_back({frame.texture, texture});
-	if (texture)
-		grey.frame.texture = texture;
+	auto known = std::ranges::find_if(*greys, [this](const Grey& each) {
+		return each.source.get() == frame.texture.get() && each.part == frame.rect;
+	});
+	if (known == greys->end())
+		known = greys->insert(known, {frame.texture, frame.rect, makeGrey(frame)});
+	Picture grey = *this;
+	if (known->texture)
+		grey.frame = Frame::of(known->texture);
 	return grey;
 }
 

@@ -469,7 +469,6 @@ WALK(Battle, AWarThatEndsDuringAFailingRetreatCanStillBeLeft)
 WALK(Battle, ResultThatFails)
 {
 	beginAtHome();
-	allowWarning("ZKNetConnection");
 	battles::startQuest(*this, plainQuest);
 	battles::lose(*this);
 	getServer().cause({.kind = server::Trouble::Kind::badStatus, .where = "endQuest", .times = 1});

@@ -153,7 +153,8 @@ WALK(Boot, TheDevelopersTitleLogsIn)
 
 WALK(Boot, GoesOnWhenTheServerWasAwayAtAnyStep)
 {
-	allowWarning(""); // of all that fails
+	for (const char* const line : {"buffer=", "ERRROR !!!", "DL ERROR", "response failed"})
+		allowWarning(line); // of the downloads that are cut off
 	makePlayer();
 	// Files are tried four times before the player is asked.
 	for (const char* const place :

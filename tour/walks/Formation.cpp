@@ -270,7 +270,7 @@ WALK(Formation, TheFallenOfTheEndlessLeagueStay)
 	seePage(FooterPageID::guildWarTop);
 }
 
-WALK(Formation, AHeldButtonOpensNothingOverTheNextPage)
+WALK(Formation, NoPopupStaysOverTheNextPage)
 {
 	openEditor(*this);
 	const Point deckList = placeOf("btn_deckchange");
@@ -279,4 +279,10 @@ WALK(Formation, AHeldButtonOpensNothingOverTheNextPage)
 	getStage().release(0, deckList);
 	seePage(FooterPageID::questTop);
 	EXPECT_FALSE(showsText("部隊一覧"));
+
+	open(*this, "btn_formation", FooterPageID::formation);
+	tap("btn_range");
+	see("pnl_faces");
+	openPage(FooterPageID::questTop);
+	EXPECT_FALSE(shows("pnl_faces"));
 }

@@ -3,7 +3,7 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Common/Camp/UnitAvatarMessageLayer.h"
-#include "Classes/WithFooterScene/Quest/BPRecoveryLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/BPRecoveryLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "engine/base/Clock.h"

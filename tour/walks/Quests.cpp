@@ -1,7 +1,7 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
-#include "Classes/WithFooterScene/Quest/ExpandBusyouLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/ExpandBusyouLayer.h"
 #include "Classes/WithFooterScene/Quest/HelperOrder.h"
 #include "Classes/WithFooterScene/Quest/QuestLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"

@@ -26,12 +26,27 @@ void supply(Walk& walk)
 	walk.changePlayer("pc.real_money_point", "1200");
 }
 
+/// The guild war, the siege and the vote have other pages at other times, and so has a guild's leader.
+void changeTimes(Walk& walk)
+{
+	const auto any = [](std::initializer_list<const char*> values) {
+		return values.begin()[Random::get().nextBelow(int(values.size()))];
+	};
+	walk.changeWorld("war.top.league_type", any({"0", "0", "1", "2"}));
+	walk.changeWorld("war.top.league_entry_status", any({"0", "0", "0", "0", "2", "3", "4", "12"}));
+	walk.changeWorld("siege.top.location_state", any({"1", "1", "1", "0"}));
+	walk.changeWorld("replies.election/index.reply.event_period.is_last_period", any({"0", "1"}));
+	if (walk.getPlayer("notes.guild").starts_with("\"100")) // one of the sample world's
+		walk.changePlayer("notes.role", any({"1", "2"}));
+}
+
 void playAtRandom(Walk& walk, Server server)
 {
 	static constexpr int usualActs = 400, roamsForASupply = 6;
 	const int acts = getSetting("VELMORA_ACTS", usualActs);
 	const auto seed = unsigned(getSetting("VELMORA_SEED", 1) * 2 + int(server));
-	walk.allowWarning(""); // he does what can't be done
+	if (server == Server::bad)
+		walk.allowWarning("");          // of all that fails
 	walk.onFrame = device::Movie::skip; // each of its frames would have to be drawn
 	Random::get().seed(seed);
 	RandomPlayer player(walk, seed);
@@ -47,8 +62,10 @@ void playAtRandom(Walk& walk, Server server)
 		if (player.keepsDiary)
 			std::printf("%d acts, and home again\n", acts - left);
 		walk.getServer().takeRequests();
-		if (roams % roamsForASupply == 0 && walk.getPlayer("pc.is_tutorial") == "0")
+		if (roams % roamsForASupply == 0 && walk.getPlayer("pc.is_tutorial") == "0") {
 			supply(walk);
+			changeTimes(walk);
+		}
 	}
 }
 

@@ -208,7 +208,6 @@ WALK(Results, MissingArmaturesHoldNothingUp)
 		std::filesystem::remove(FileResource::getAnimetionFileDirectory() + format("%s/%s.ExportJson", show, show));
 		allowWarning(show);
 	}
-	allowWarning("movement");
 	battles::startQuest(*this, firstQuest);
 	win(*this);
 	see<PlayerLevelUpEffect>();

@@ -175,7 +175,6 @@ WALK(Tutorial, ResumesAtEveryStep)
 
 WALK(Tutorial, GoesOnWhenEveryReplyIsLostOnce)
 {
-	allowWarning(""); // of all that fails
 	beginAt(*this, 204);
 	int asked = 0;
 	bool wasAsked = false;
@@ -198,12 +197,26 @@ WALK(Tutorial, GoesOnWhenEveryReplyIsLostOnce)
 WALK(Tutorial, ARefusedStepIsPlayedAgainByWayOfTheTitle)
 {
 	beginAt(*this, 205);
-	see<AdventureController>();
 	refuseNext("tutorial/progress");
 	followUntil(*this, [&] { return shows("btn_start"); });
 	EXPECT_EQ(getProgress(*this), 205);
 	tutorial::resume(*this);
 	followUntil(*this, [&] { return getProgress(*this) == 206; });
+}
+
+WALK(Tutorial, AReplyThatBringsNothingLeadsToTheTitle)
+{
+	allowWarning("the battle data can't be played");
+	beginAt(*this, 204);
+	for (const int step : {303, 401, 603}) { // before a battle, a list of quests, the end
+		report(*this, step);
+		restartAtTitle();
+		tutorial::resume(*this);
+		answerNext("tutorial/progress", R"({"error_code": 0})");
+		followUntil(*this, [&] { return shows("btn_start") || getPageID() == FooterPageID::home; });
+		EXPECT_TRUE(shows("btn_start")) << step;
+		EXPECT_EQ(getProgress(*this), step);
+	}
 }
 
 WALK(Tutorial, StrayTapsAndTheBackKeyLeadNowhereElse)
@@ -334,6 +347,13 @@ WALK(Tutorial, PagesAndTalksWithoutARoad)
 		picture("a talk about guilds");
 		readUntil(*this, [&] { return getScene() == next; });
 	}
+}
+
+WALK(Tutorial, ResumesInTheMiddleOfTheQuestions)
+{
+	beginAt(*this, 209); // no step reports it
+	until([] { return getScene() == TargetScenes::tutorialQuestionsResumed; }, "the questions");
+	followUntil(*this, [&] { return getProgress(*this) == 301; });
 }
 
 WALK(Tutorial, StepsWithoutARoad)

@@ -116,7 +116,10 @@ WALK(Vote, IsOver)
 	seconds(1);
 	picture("lower ranks");
 
-	openPage(FooterPageID::voteTop);
+	back();
+	seePage(FooterPageID::home);
+	tapBanner(*this, "VOTE_TOP");
+	seePage(FooterPageID::voteTop);
 	answerNext("getEventResult", R"({"error_code": 0, "event_election_ranking": []})");
 	tap("btn_poll");
 	seePage(FooterPageID::voteFinalResult);

@@ -88,7 +88,8 @@ WALK(Warlords, ACardWithoutMasterIsBlank)
 	makePlayer();
 	changePlayer("pc.cards.38.card_id", "999999");
 	changePlayer("pc.cards.38.gra_id", "999999");
-	allowWarning("DL"); // of the picture that the server hasn't got
+	for (const char* const line : {"DL ERROR", "DLエラー"}) // of the picture that the server hasn't got
+		allowWarning(line);
 	beginAtHome();
 	open(*this, "btn_possess", FooterPageID::warlordList);
 	findTile(*this, 38);

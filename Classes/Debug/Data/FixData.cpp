@@ -9,9 +9,7 @@ namespace fixData {
 
 Ref<Dictionary> readTable(std::string_view file)
 {
-	const std::optional<std::string> json = files::read(files::getFullPath("jsondata/" + std::string(file)));
-	Ref<Dictionary> table = json ? as<Dictionary>(GQJson::JSONObjectWithString(*json)) : nullptr;
-	return table ? table : Dictionary::create();
+	return GQJson::readTable(files::getFullPath("jsondata/" + std::string(file)));
 }
 
 Ref<Dictionary> readEntry(std::string_view file, int id, const char* reader)

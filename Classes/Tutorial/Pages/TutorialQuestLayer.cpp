@@ -4,11 +4,14 @@
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "net/Screens.h"
 
 void TutorialQuestLayer::onEnter()
 {
 	QuestLayer::onEnter();
 	TutorialUtil::lockScreen(this);
+	if (!getRowWidget(0)) // nothing to tap; the title asks the server again
+		return Screens::get().restart();
 	actionCircleInOneFrame(); // the first rows have come with the page
 }
 

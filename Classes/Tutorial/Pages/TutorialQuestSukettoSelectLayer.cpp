@@ -4,6 +4,8 @@
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "net/QVDataPool.h"
+#include "net/Screens.h"
 
 using Self = TutorialQuestSukettoSelectLayer;
 
@@ -42,7 +44,9 @@ void Self::onEnter()
 	QuestSukettoSelectLayer::onEnter();
 	TutorialUtil::lockScreen(this);
 	UIWidgetUtil::setVisible(layout_, "btn_sort", false);
-	if (isFirstTime())
+	if (!QVDataPool::getInstance().get("helper.helperProfile[0]")) // nobody to choose; the title asks the server again
+		Screens::get().restart();
+	else if (isFirstTime())
 		TutorialUtil::talk(*getWithFooterScene()->getPopupContainer(), 480, {this, &Self::beginPointing});
 	else
 		beginPointing();

@@ -39,7 +39,6 @@ protected:
 	LayoutGroup* getLayoutGroup() const { return layout_; }
 	/// Null when the layout is missing.
 	ScrollView* getScrollLayer() const { return scrollView_; }
-	const UIWidgetCell::Cells& getCells() const { return cells_; }
 
 private:
 	Weak<LayoutGroup> layout_;

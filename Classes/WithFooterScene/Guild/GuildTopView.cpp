@@ -133,7 +133,15 @@ void GuildTopLayer::showButtons()
 	ui::setVisible(group_, {"btn_member_join", "btn_member_invite", "btn_quit", "btn_guildlog"}, isOwnGuild_);
 	UIWidgetUtil::setVisible(group_, "btn_setup", isOwnGuild_ && (guild_->isLeader() || guild_->isSubLeader()));
 	if (isOwnGuild_)
-		UIWidgetUtil::setGuildLogBlink(group_);
+		return UIWidgetUtil::setGuildLogBlink(group_);
+
+	// Without the button to leave, the two others of its row move to the middle.
+	const Point list = ui::getPlace(group_, "btn_member_list"), quit = ui::getPlace(group_, "btn_quit");
+	const Point halfAPlace{(quit.x - list.x) / 4, 0};
+	ui::moveBy(group_, "btn_member_list", halfAPlace);
+	for (Widget* const map : group_->getRoot()->getAllByName("btn_map"))
+		if (map->getPositionY() == list.y)
+			ui::moveBy(map, halfAPlace);
 }
 
 // --- the information -------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/Common/MedalShops.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
@@ -204,7 +205,7 @@ void KassenLayer::setInputEnabled(bool on)
 
 void KassenLayer::checkDialog()
 {
-	if (!showBeginnerCheer({this, &Self::collectRewardDialogs}))
+	if (!ChatInputBox::showBeginnerCheer({this, &Self::collectRewardDialogs}))
 		collectRewardDialogs();
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
 
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
@@ -105,12 +106,7 @@ void KassenPage::onCheerSuccess()
 	ChatAPIManager::getInstance().onCheerSuccess(cheeredName_);
 }
 
-bool KassenPage::showBeginnerCheer(DialogLayer::Answer onOK)
+void KassenPage::checkDialogBeginnerCheer()
 {
-	const Ref<DialogLayer> dialog = KassenUtil::createBeginnerDialog(onOK);
-	if (!dialog)
-		return false;
-	dialog->show();
-	ChatAPIManager::getInstance().onRookieRecovery(KassenUtil::getBeginnerBp());
-	return true;
+	ChatInputBox::showBeginnerCheer();
 }

@@ -21,16 +21,13 @@ protected:
 	/// From now on the rows' names, cheers and details answer.
 	void observeLogRows();
 
-	/// Shows the beginner's dialog if one is due, and tells the chat; false when none is.
-	static bool showBeginnerCheer(DialogLayer::Answer onOK = {});
-
 private:
 	void button_push_player(Object* notice);
 	void button_push_detail(Object* notice);
 	void onDetailClosed() { setBackKeyEnable(true); }
 	void button_push_cheer(Object* notice);
 	void onCheerSuccess();
-	void checkDialogBeginnerCheer() { showBeginnerCheer(); }
+	void checkDialogBeginnerCheer();
 
 	std::string cheeredName_;
 };

@@ -1,7 +1,7 @@
 // The table of helpers, with the buttons of its page that filter and sort it.
 #pragma once
 
-#include "Classes/WithFooterScene/Quest/ForeignPlayerListPartsData.h"
+#include "Classes/WithFooterScene/Common/Profile/ForeignPlayerListPartsData.h"
 #include "Classes/WithFooterScene/Quest/HelperOrder.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/TableView.h"

@@ -61,6 +61,8 @@ void Self::onEnterTransitionDidFinish()
 	for (int tag = 0; const auto& road : roads)
 		UIWidgetUtil::setButtonSelector(group_, road.button, {this, &Self::onButton}, tag++);
 	UIWidgetUtil::setVisible(group_, "btn_result", isMiddlePeriod());
+	if (Widget* const gacha = group_->getByName("btn_gacha"); gacha && !isMiddlePeriod()) // alone in its row
+		gacha->setPositionX(ui::getPlace(group_, "btn_vote").x);
 	UIWidgetUtil::setVisible(group_, "btn_vote", !isLastPeriod());
 	UIWidgetUtil::setVisible(group_, "btn_poll", isLastPeriod());
 	UIWidgetUtil::setVisible(group_, "img_bg_patch", isLastPeriod());

@@ -1,6 +1,7 @@
 #include "Classes/battle/Hud/battleUI_Image.h"
 
 #include "Classes/battle/BattleFiles.h"
+#include "Classes/battle/CurrentBattle.h"
 #include "Classes/battle/Hud/SkillWindow.h"
 #include "Classes/battle/Hud/battleUI_CharaManager2.h"
 #include "Classes/battle/Hud/battleUI_DropSPHealItemMotion.h"
@@ -11,7 +12,6 @@
 #include "Classes/battle/Result/KassenResult.h"
 #include "Classes/battle/Shows/BattleShow.h"
 #include "Classes/battle/Shows/DigitRow.h"
-#include "Classes/battle/screenBattle.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Menu.h"
 #include "sound/SoundID.h"
@@ -31,11 +31,6 @@ constexpr int cooldownFrames = 5;
 const DigitRow::Strip largeDigits{"battle_number_l.png", {42, 50}}, middleDigits{"battle_number_m.png", {40, 48}},
     smallDigits{"battle_number_s.png", {32, 38}},
     silverDigits{.file = "battle_number_silver.png", .cell = {38, 46}, .commaCell = 10};
-
-screenBattle& getBattle()
-{
-	return *screenBattle::sharedInstance();
-}
 
 Ref<DigitRow> addDigits(Node& parent, const DigitRow::Strip& strip, std::initializer_list<float> places, float y)
 {

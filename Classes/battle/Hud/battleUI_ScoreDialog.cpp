@@ -1,10 +1,10 @@
 #include "Classes/battle/Hud/battleUI_ScoreDialog.h"
 
+#include "Classes/battle/CurrentBattle.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
 #include "Classes/battle/Hud/battleUI_ScoreDialogParts.h"
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/fieldImage.h"
-#include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
@@ -16,11 +16,6 @@ namespace {
 
 constexpr int questionZ = 100, questionTag = 2;
 constexpr int streakWillEndMessage = 63, streakEndsMessage = 64;
-
-screenBattle& getBattle()
-{
-	return *screenBattle::sharedInstance();
-}
 
 bool hasMessage(int id)
 {

@@ -1,7 +1,7 @@
 // What follows a result screen's show, one after another: the helper, the review, the advice, the raid boss.
+#include "Classes/WithFooterScene/Common/Profile/ForeignPlayerListPartsData.h"
 #include "Classes/WithFooterScene/Common/ReviewPrompt.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Quest/ForeignPlayerListPartsData.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "Classes/battle/Result/CastleOccerEffect.h"
 #include "Classes/battle/screenBattle.h"

@@ -9,6 +9,7 @@
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
+#include "net/Screens.h"
 #include "util/FileResource.h"
 
 namespace {
@@ -303,6 +304,8 @@ void QuestResult::goNextScene()
 		openPage(FooterPageID::questTop);
 	else if (const Lesson* const lesson = findLesson(getTutorialId()))
 		SceneController::sharedController().setNextTutorialScene(TargetScenes(lesson->scene), lesson->progress);
+	else // the server has him at another step, to which the title leads
+		Screens::get().restart();
 }
 
 // --- between cards and items -----------------------------------------------------------------------------------------

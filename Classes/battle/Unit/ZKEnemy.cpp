@@ -421,7 +421,7 @@ void ZKEnemy::fallIfDead()
 	if (fallsNow && isBoss())
 		battle->bossNumDecrement();
 	if (battle->checkWin())
-		battle->breakBossEnemy(getPosition());
+		battle->breakBossEnemy(getPosition()); // which shows nothing
 }
 
 void ZKEnemy::dropOrb(const ZKUnitBase* attacker)

@@ -1,13 +1,13 @@
 // A unit's values, its places, whom it reaches, and the beat of its attacks. Damage and healing: ZKUnitBaseDamage.cpp.
 #include "Classes/battle/Unit/ZKUnitBase.h"
 
+#include "Classes/battle/CurrentBattle.h"
 #include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/Skill/SpecialSkillOne.h"
 #include "Classes/battle/Sprite/BattleEffect.h"
 #include "Classes/battle/Unit/UnitHPBar.h"
 #include "Classes/battle/Unit/ZKDamageEffect.h"
 #include "Classes/battle/fieldImage.h"
-#include "Classes/battle/screenBattle.h"
 #include "util/comController.h"
 
 #include <numbers>
@@ -18,11 +18,6 @@ constexpr std::array attributeNames{"all", "infantry", "cavalry", "archer", "uni
 
 /// In a castle battle everybody sees half a screen farther.
 constexpr Point castleSight{320, 480};
-
-battleDataController& getData()
-{
-	return *battleDataController::sharedInstance();
-}
 
 bool isInEllipse(Point point, Point centre, float halfWidth, float halfHeight)
 {
@@ -37,7 +32,7 @@ Rect getSquare(Point centre, float side)
 
 float getTunedSeconds(int index, float otherwise)
 {
-	const int hundredths = getData().getTuningParamaterData(index);
+	const int hundredths = getBattleModel().getTuningParamaterData(index);
 	return hundredths == 0 ? otherwise : float(hundredths) / 100;
 }
 
@@ -113,7 +108,7 @@ float ZKUnitBase::readRate(const char* key) const
 Ref<Dictionary> ZKUnitBase::getGraphicData_BattleUnitOne(int graphicID)
 {
 	Dictionary* const record =
-	    comController::getDictParamDict(getData().getGraphic_unitDataEx(), std::to_string(graphicID));
+	    comController::getDictParamDict(getBattleModel().getGraphic_unitDataEx(), std::to_string(graphicID));
 	return record ? Ref(record) : Dictionary::create();
 }
 
@@ -139,7 +134,7 @@ float ZKUnitBase::getHpRate() const
 
 float ZKUnitBase::getAttackSpeedMaxRate()
 {
-	return 1 + float(getData().getTuningParamaterData(TuningParameter::attackSpeedLimit)) / 10000;
+	return 1 + float(getBattleModel().getTuningParamaterData(TuningParameter::attackSpeedLimit)) / 10000;
 }
 
 float ZKUnitBase::getAttackInterval() const
@@ -233,14 +228,14 @@ void ZKUnitBase::setGridPosition(int line)
 {
 	using RouteType = battleDataController::RouteType;
 	line_ = line;
-	route_ = getData().findRoute(isEnemy_ ? RouteType::enemy : RouteType::ownUnit, line);
+	route_ = getBattleModel().findRoute(isEnemy_ ? RouteType::enemy : RouteType::ownUnit, line);
 	setPosition(route_.empty() ? Point() : route_.front());
 	setTargetPoint();
 }
 
 void ZKUnitBase::setBasePosition(int index)
 {
-	basePoint_ = route_.empty() ? getData().toFieldPoint({-1, -1})
+	basePoint_ = route_.empty() ? getBattleModel().toFieldPoint({-1, -1})
 	                            : route_[std::size_t(std::clamp(index, 0, int(route_.size()) - 1))];
 }
 
@@ -305,7 +300,7 @@ void ZKUnitBase::setPushUpAction()
 	constexpr float landingY = 960 - 270;
 	pushUps_.push_back({getTunedSeconds(TuningParameter::pushUpDelay, 0.3f),
 	                    getTunedSeconds(TuningParameter::pushUpDuration, 0.5f),
-	                    std::max(0.f, landingY - getPositionY() + getData().getMapShift())});
+	                    std::max(0.f, landingY - getPositionY() + getBattleModel().getMapShift())});
 }
 
 void ZKUnitBase::updatePushUpAction()
@@ -361,7 +356,7 @@ bool ZKUnitBase::isHitSearch(const ZKUnitBase* other) const
 	const float bySkill = float(parameters_.seekRange.skill / 2), bySpecial = float(parameters_.seekRange.special / 2);
 	const Rect body = other->getHitRect();
 	Point axes{bySkill + seek_.side + bySpecial + body.width / 2, bySkill + seek_.front + bySpecial + body.height / 2};
-	if (getData().isCastleBattle() && (other->isEnemy() || !isSilentCastleUnit()))
+	if (getBattleModel().isCastleBattle() && (other->isEnemy() || !isSilentCastleUnit()))
 		axes += castleSight;
 	return isInEllipse(other->getPosition(), getCentre(hasBase ? basePoint_ : getPosition(), seek_.back), axes.x,
 	                   axes.y);

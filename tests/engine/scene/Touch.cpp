@@ -312,13 +312,13 @@ TEST_F(Touches, TheMouseGoesTheSameRoad)
 	push(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 0);
 	push(SDL_MOUSEMOTION, 0, 3);
 	push(SDL_MOUSEMOTION, 0, 6);
-	push(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_X1, 0);
 	stage->runFrame();
-	EXPECT_EQ(takeHeard(), "a:began layer:back a:moved");
+	EXPECT_EQ(takeHeard(), "a:began a:moved");
 	EXPECT_LT(pressed.getDistance({200, 300}), 1.5f);
 	push(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 6);
+	push(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_X1, 0);
 	stage->runFrame();
-	EXPECT_EQ(takeHeard(), "a:ended");
+	EXPECT_EQ(takeHeard(), "a:ended layer:back");
 	stage->onPress = nullptr;
 }
 

@@ -12,7 +12,6 @@ public:
 
 	/// From a full path. A file that can't be read leaves no table.
 	void loadGraphicData(const std::string& path);
-	Dictionary* getGraphicData() const { return table_; }
 	/// None without a record, and for an action that it lacks.
 	std::optional<Frames> getFrame(int unit, int action, int direction) const;
 

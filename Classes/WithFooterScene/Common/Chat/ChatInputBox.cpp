@@ -60,10 +60,12 @@ void ChatInputBox::onSend()
 		QVAPIHelper::callChatTalkChat({this, &ChatInputBox::checkDialogBeginnerCheer}, {}, 0);
 }
 
-void ChatInputBox::showBeginnerCheer()
+bool ChatInputBox::showBeginnerCheer(DialogLayer::Answer onOK)
 {
-	if (const Ref<DialogLayer> dialog = KassenUtil::createBeginnerDialog()) {
-		dialog->show();
-		ChatAPIManager::getInstance().onRookieRecovery(KassenUtil::getBeginnerBp());
-	}
+	const Ref<DialogLayer> dialog = KassenUtil::createBeginnerDialog(onOK);
+	if (!dialog)
+		return false;
+	dialog->show();
+	ChatAPIManager::getInstance().onRookieRecovery(KassenUtil::getBeginnerBp());
+	return true;
 }

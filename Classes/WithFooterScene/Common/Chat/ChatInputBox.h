@@ -2,6 +2,7 @@
 // put it under a chat strip that has none of its own.
 #pragma once
 
+#include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Layer.h"
 #include "engine/ui/EditBox.h"
 #include "util/Game.h"
@@ -12,7 +13,8 @@ public:
 	bool init(int touchPriority, bool withSound);
 
 	/// After a post or a cheer: when the reply says that a beginner's word has refreshed the guild, tells him and them.
-	static void showBeginnerCheer();
+	/// False when there is nothing to tell.
+	static bool showBeginnerCheer(DialogLayer::Answer onOK = {});
 
 	void editBoxEditingDidBegin(EditBox* box) override;
 	void editBoxEditingDidEnd(EditBox* box) override;

@@ -14,7 +14,29 @@
 #include "util/FileResource.h"
 #include "util/comController.h"
 
+#include <cmath>
+
 using social::countText;
+
+/// Moves the row of buttons that `member` stands in, so that those on show are in the middle of their panel.
+static void centreRow(const Widget* panel, std::string_view member)
+{
+	if (!panel)
+		return;
+	const float y = ui::getPlace(panel->getByName(member)).y;
+	std::vector<Ref<Widget>> row = panel->getWidgets();
+	std::erase_if(row, [y](const Ref<Widget>& button) { return button->getPositionY() != y; });
+
+	float sum = 0, shown = 0;
+	for (const Ref<Widget>& button : row)
+		if (button->isVisible()) {
+			sum += button->getPositionX();
+			++shown;
+		}
+	if (shown > 0)
+		for (const Ref<Widget>& button : row)
+			ui::moveBy(button.get(), {std::round(panel->getSize().width / 2 - sum / shown), 0});
+}
 
 GuildUserDetailLayer::GuildUserDetailLayer() = default;
 
@@ -51,6 +73,7 @@ void GuildUserDetailLayer::onEnterTransitionDidFinish()
 	showRecords();
 	bindButtons();
 	showButtons();
+	centreRow(group_->getByName("img_black"), "btn_thigh_skill");
 
 	ui::take(group_, isOwn_ ? "img_other_player_message" : "img_input_player_message");
 	if (isOwn_) {

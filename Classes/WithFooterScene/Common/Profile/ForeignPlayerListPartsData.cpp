@@ -1,4 +1,4 @@
-#include "Classes/WithFooterScene/Quest/ForeignPlayerListPartsData.h"
+#include "Classes/WithFooterScene/Common/Profile/ForeignPlayerListPartsData.h"
 
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"

@@ -2,7 +2,7 @@
 // his profile.
 #pragma once
 
-#include "Classes/WithFooterScene/Quest/StreakReset.h"
+#include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 #include "engine/ui/Widget.h"
 #include "model/CardData.h"
 #include "model/HelperData.h"

@@ -1,4 +1,4 @@
-#include "Classes/WithFooterScene/Quest/APRecoveryLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/APRecoveryLayer.h"
 
 #include "Classes/layer/DialogLayer.h"
 #include "model/MyUserData.h"

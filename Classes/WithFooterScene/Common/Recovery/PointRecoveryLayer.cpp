@@ -1,4 +1,4 @@
-#include "Classes/WithFooterScene/Quest/PointRecoveryLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/PointRecoveryLayer.h"
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"

@@ -1,7 +1,7 @@
 // The popup that gives action points back: all of them for gems, or some for an item. The header opens it.
 #pragma once
 
-#include "Classes/WithFooterScene/Quest/PointRecoveryLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/PointRecoveryLayer.h"
 
 class APRecoveryLayer : public PointRecoveryLayer {
 public:

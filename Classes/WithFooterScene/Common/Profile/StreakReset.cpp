@@ -1,4 +1,4 @@
-#include "Classes/WithFooterScene/Quest/StreakReset.h"
+#include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 
 #include "Classes/layer/DialogLayer.h"
 #include "model/DeckData.h"

@@ -1,7 +1,7 @@
 // The popup that gives battle points back, for gems by the shop's offers or for an item. The header opens it.
 #pragma once
 
-#include "Classes/WithFooterScene/Quest/PointRecoveryLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/PointRecoveryLayer.h"
 
 class BPRecoveryLayer : public PointRecoveryLayer {
 public:

@@ -1,4 +1,4 @@
-#include "Classes/WithFooterScene/Quest/BPRecoveryLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/BPRecoveryLayer.h"
 
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/DialogLayer.h"

@@ -1,4 +1,4 @@
-#include "Classes/WithFooterScene/Quest/ExpandBusyouLayer.h"
+#include "Classes/WithFooterScene/Common/Recovery/ExpandBusyouLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
