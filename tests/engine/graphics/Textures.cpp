@@ -49,6 +49,25 @@ TEST_F(Pictures, AreSharedByPathUntilDropped)
 	EXPECT_EQ(texture->getImage().at(7, 0), green);
 }
 
+TEST_F(Pictures, LargeOnesAreWhatTheFileHeldWhenTheyWereLoaded)
+{
+	const std::string path = folder / "large.png";
+	makeQuarters(600).savePng(path);
+	const Ref<Texture> kept = textures::load(path);
+	textures::drop(path);
+	const Ref<Texture> replaced = textures::load(path);
+	ASSERT_TRUE(kept && replaced);
+	EXPECT_EQ(kept->getWidth(), 600);
+	replaced->setImage(fill(4, 4, red)); // while it is being decoded
+
+	const std::string whole = *files::read(path);
+	files::write(path, whole.substr(0, whole.size() / 2));
+	textures::drop(path);
+	EXPECT_EQ(textures::load(path), nullptr);
+	EXPECT_EQ(kept->getImage().at(599, 0), green);
+	EXPECT_EQ(replaced->getImage().getWidth(), 4);
+}
+
 TEST_F(Pictures, EachBackgroundRequestIsAnsweredOnceAndLater)
 {
 	makeQuarters(8).savePng(folder / "a.png");
