@@ -13,7 +13,7 @@ namespace {
 
 constexpr int megabyte = 1 << 20;
 constexpr int largestKept = 32 * megabyte; // the most that the C library allows
-constexpr int fetchedAhead = 160 * megabyte;
+constexpr int fetchedAhead = 240 * megabyte;
 
 /// Changes nothing in the memory, so it may be in use meanwhile.
 void fetch(const std::stop_token& end, char* from, const char* to)

@@ -140,6 +140,15 @@ struct TextureStore {
 		return keep(fullPath, texture);
 	}
 
+	void uploadAll(Atlas& atlas) const
+	{
+		for (const auto& [path, texture] : textures) {
+			texture->getPlace(atlas);
+			if (texture->isAsInFile_ && !texture->isImageUsed_)
+				texture->image_ = {}; // at once: the next page can have its memory
+		}
+	}
+
 	static void finish(const std::string& fullPath, std::optional<Image> image)
 	{
 		TextureStore& store = get();
@@ -200,8 +209,7 @@ void dropAll()
 void uploadAll()
 {
 	if (Atlas* const atlas = Atlas::get())
-		for (const auto& [path, texture] : TextureStore::get().textures)
-			texture->getPlace(*atlas);
+		TextureStore::get().uploadAll(*atlas);
 }
 
 void setPreferredFormat(int withAlpha, int withoutAlpha)

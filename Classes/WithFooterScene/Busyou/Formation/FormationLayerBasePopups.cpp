@@ -334,7 +334,7 @@ void FormationLayerBase::leaveForFusion()
 	if (detail)
 		detail->onBackWithFormation();
 	else
-		LOG_ERROR("FormationLayerBase::finishSend: no detail popup");
+		LOG_INFO("FormationLayerBase::finishSend: no detail popup");
 }
 
 // --- the hub's header ------------------------------------------------------------------------------------------------
