@@ -10,6 +10,7 @@
 #include "device/Options.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Stage.h"
+#include "net/DeviceAccess.h"
 #include "net/ImageDownloadManager.h"
 #include "net/KamoronExt.h"
 #include "sound/SoundManager.h"

@@ -5,6 +5,7 @@
 #include "Classes/SceneTable.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/battleLoadingScene.h"
 #include "device/AdTracking.h"

@@ -8,7 +8,6 @@
 #pragma once
 
 #include "Classes/TargetScenes.h"
-#include "Classes/WithFooterScene/FooterPageID.h"
 #include "engine/scene/Scene.h"
 #include "util/Game.h"
 

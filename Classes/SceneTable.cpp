@@ -15,6 +15,7 @@
 #include "Classes/Tutorial/Steps/TutorialTitleScene.h"
 #include "Classes/Tutorial/TutorialMessageScene.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationHelper.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/PageFactory.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/battle/GameScene.h"

@@ -6,6 +6,21 @@ include(GoogleTest)
 add_library(lib::gtest INTERFACE IMPORTED)
 target_link_libraries(lib::gtest INTERFACE GTest::gmock GTest::gtest)
 
+# The headers that nearly every file needs are compiled once for each of these sets, and every target takes one of them.
+# SDL's package defines _REENTRANT; a set fits only targets that define the same, so all do.
+add_compile_definitions(_REENTRANT)
+function(add_headers name)
+	add_library(headers_${name} OBJECT ${CMAKE_SOURCE_DIR}/cmake/Headers.cpp)
+	target_precompile_headers(headers_${name} PRIVATE ${ARGN})
+endfunction()
+add_headers(common ${CMAKE_SOURCE_DIR}/cmake/Common.h)
+add_headers(common_tests ${CMAKE_SOURCE_DIR}/cmake/Common.h <gmock/gmock.h>)
+add_headers(screens ${CMAKE_SOURCE_DIR}/cmake/Screens.h)
+add_headers(screens_tests ${CMAKE_SOURCE_DIR}/cmake/Screens.h <gmock/gmock.h>)
+foreach(name common_tests screens_tests)
+	target_link_libraries(headers_${name} PRIVATE lib::gtest)
+endforeach()
+
 # No display, no sound device, one time zone; leaks of the graphics drivers don't count.
 set(test_environment
 	SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy TZ=Asia/Tokyo VELMORA_DATA=${CMAKE_BINARY_DIR}/player UBSAN_OPTIONS=print_stacktrace=1
@@ -25,17 +40,19 @@ function(add_layer folder)
 
 	file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
 	list(FILTER sources EXCLUDE REGEX "/main[A-Za-z]*\\.cpp$") # programs of their own, see add_tool
-	set(common ${CMAKE_SOURCE_DIR}/cmake/Common.h)
+	set(headers headers_common)
 	if(name MATCHES "^(Classes|tour)$")
-		set(common ${CMAKE_SOURCE_DIR}/cmake/Screens.h)
-	elseif(name STREQUAL "server")
-		list(APPEND common <nlohmann/json.hpp>)
+		set(headers headers_screens)
 	endif()
 	list(FILTER sources EXCLUDE REGEX "/tour/walks/") # they belong to the program that plays them
 	if(sources)
 		add_library(${name} STATIC ${sources})
 		target_link_libraries(${name} PUBLIC ${below})
-		target_precompile_headers(${name} PRIVATE ${common})
+		if(name STREQUAL "server") # a set of its own
+			target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Common.h <nlohmann/json.hpp>)
+		else()
+			target_precompile_headers(${name} REUSE_FROM ${headers})
+		endif()
 	else()
 		add_library(${name} INTERFACE)
 		target_link_libraries(${name} INTERFACE ${below})
@@ -45,7 +62,7 @@ function(add_layer folder)
 	if(tests)
 		add_executable(test_${name} ${tests})
 		target_link_libraries(test_${name} PRIVATE ${name} GTest::gmock GTest::gtest_main)
-		target_precompile_headers(test_${name} PRIVATE ${common} <gmock/gmock.h>)
+		target_precompile_headers(test_${name} REUSE_FROM ${headers}_tests)
 		if(name STREQUAL "Classes") # far the longest, so in shares that run side by side
 			foreach(share RANGE 7)
 				add_layer_test(${name}_${share} test_${name} GTEST_TOTAL_SHARDS=8 GTEST_SHARD_INDEX=${share})

@@ -1,7 +1,9 @@
 #include "net/KamoronExt.h"
 
+#include "device/Bridge.h"
 #include "device/Folders.h"
 #include "engine/scene/Stage.h"
+#include "net/DeviceAccess.h"
 
 namespace {
 

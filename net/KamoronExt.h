@@ -5,7 +5,10 @@
 // except those marked "any thread".
 #pragma once
 
-#include "net/DeviceAccess.h"
+#include "util/Game.h"
+
+#include <functional>
+#include <memory>
 
 // --- the account -----------------------------------------------------------------------------------------------------
 
@@ -71,8 +74,9 @@ bool isIndicatorJni();
 void showBackgroundViewJni();
 void hideBackgroundViewJni();
 void showFinishAppDialogJni();
-device::Foreign getApplicationContextJni();
-device::Foreign getActivityJni();
+/// Objects of the phone's side, to be handed back to it.
+std::shared_ptr<const void> getApplicationContextJni();
+std::shared_ptr<const void> getActivityJni();
 
 namespace KamoronExt {
 

@@ -2,6 +2,7 @@
 
 #include "device/Options.h"
 #include "engine/storage/Settings.h"
+#include "net/DeviceAccess.h"
 #include "net/KamoronExt.h"
 #include "net/ZKNetConnection.h"
 #include "util/AppUtil.h"

@@ -8,6 +8,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "net/ArrivingFile.h"
+#include "net/DeviceAccess.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "net/Screens.h"

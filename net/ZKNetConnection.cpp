@@ -6,6 +6,7 @@
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Settings.h"
+#include "net/DeviceAccess.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "net/QVJsonParser.h"

@@ -17,6 +17,17 @@ Plays the walks whose names begin with one of these, such as Quests or Quests.Ma
   --list
 )";
 
+/// The game has one of everything, and a second walk would find what the first one left.
+class OneWalk : public testing::EmptyTestEventListener {
+	void OnTestIterationStart(const testing::UnitTest& all, int) override
+	{
+		if (all.test_to_run_count() < 2)
+			return;
+		std::cerr << "Each walk needs a process of its own. Name them without --gtest_filter: walks Quests Shops\n";
+		std::exit(EXIT_FAILURE);
+	}
+};
+
 } // namespace
 
 // The checkers' settings, however a walk is started.
@@ -37,8 +48,10 @@ int main(int count, char** words)
 {
 	const bool isTestRunners = count > 1 && std::string_view(words[1]).starts_with("--gtest_");
 	testing::InitGoogleTest(&count, words);
-	if (isTestRunners) // which asks for one walk at a time
+	if (isTestRunners) { // which asks for one walk at a time
+		testing::UnitTest::GetInstance()->listeners().Append(new OneWalk);
 		return RUN_ALL_TESTS();
+	}
 
 	std::vector<std::string> beginnings;
 	int jobs = int(std::thread::hardware_concurrency());

@@ -1,5 +1,6 @@
 #include "Classes/Debug/QVAutoTestManager.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Stage.h"

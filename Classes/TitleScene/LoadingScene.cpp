@@ -20,6 +20,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/PropertyList.h"
 #include "engine/storage/Settings.h"
+#include "net/DeviceAccess.h"
 #include "net/JWMainVisualDownLoader.h"
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"

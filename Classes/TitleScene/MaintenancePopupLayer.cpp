@@ -7,7 +7,7 @@
 #include "engine/scene/Label.h"
 #include "engine/scene/Stage.h"
 #include "engine/ui/ScrollView.h"
-#include "net/KamoronExt.h"
+#include "net/DeviceAccess.h"
 #include "net/QVDataPool.h"
 
 static constexpr int popupZ = 10000, popupTag = 1234;

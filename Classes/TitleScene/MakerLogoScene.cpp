@@ -13,6 +13,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/PropertyList.h"
 #include "engine/storage/Settings.h"
+#include "net/DeviceAccess.h"
 #include "net/ImageDownloadManager.h"
 #include "net/JWMainVisualDownLoader.h"
 #include "net/KamoronExt.h"

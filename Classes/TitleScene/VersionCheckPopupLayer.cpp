@@ -2,6 +2,7 @@
 
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Sprite.h"
+#include "net/DeviceAccess.h"
 #include "net/KamoronExt.h"
 #include "util/AppUtil.h"
 

@@ -50,7 +50,7 @@ const FooterSceneHeader::Tap FooterSceneHeader::taps[] = {
     {"btn_sort", &Self::onRankingDispChange},
 };
 
-FooterSceneHeader::FooterSceneHeader() : spPageBehavior_(SpPageBehavior::create()) {}
+FooterSceneHeader::FooterSceneHeader() : backPageID(FooterPageID::home), spPageBehavior_(SpPageBehavior::create()) {}
 
 FooterSceneHeader::~FooterSceneHeader() = default;
 

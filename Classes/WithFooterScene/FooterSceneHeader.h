@@ -9,7 +9,6 @@
 // What it sets stays until another page sets something else.
 #pragma once
 
-#include "Classes/WithFooterScene/FooterPageID.h"
 #include "engine/ui/LayoutGroup.h"
 #include "util/Game.h"
 
@@ -44,7 +43,7 @@ public:
 	// --- the way back ------------------------------------------------------------------------------------------------
 
 	/// The page that the back button opens; −1 for none.
-	int backPageID = FooterPageID::home;
+	int backPageID;
 	/// Handed to that page, once.
 	Ref<Dictionary> backParam;
 	/// Above 0: the special page that it opens instead, and the page that has set this.
@@ -155,17 +154,17 @@ private:
 	void onSpHttpSuccess();
 
 	void onRankingBattleButton();
-	void onRankingBattleHttpSuccess() { open(FooterPageID::guildWarTop); }
+	void onRankingBattleHttpSuccess();
 	void onRankingCastleButton();
-	void onRankingCastleHttpSuccess() { open(FooterPageID::castleTop); }
-	void onRankingQuestButton() { open(FooterPageID::questTop); }
-	void onRankingMeikanButton() { open(FooterPageID::pictureBook); }
+	void onRankingCastleHttpSuccess();
+	void onRankingQuestButton();
+	void onRankingMeikanButton();
 	void onRankingQuestGaidenButton();
 	void onRankingDispChange();
 	void onHeaderRankingButton();
 	void onSokkoButton();
 	void onGuildTop();
-	void onGuildHttpSuccess() { open(FooterPageID::guildTop); }
+	void onGuildHttpSuccess();
 	void onDirection();
 	void onDirectionSuccess();
 	void onUserNameTap();
@@ -177,7 +176,7 @@ private:
 	void onVoteTop();
 	void onMileGacha();
 	void onMileExchange();
-	void onMileExchangeHttpSuccess() { open(FooterPageID::mileExchange); }
+	void onMileExchangeHttpSuccess();
 	void btn_rewardlist_button_push();
 	void recover_button_push();
 	void recover_bp2_button_push();

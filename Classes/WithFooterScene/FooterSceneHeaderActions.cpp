@@ -39,10 +39,30 @@ void FooterSceneHeader::onRankingBattleButton()
 	QVAPIHelper::callUnionBattle({this, &FooterSceneHeader::onRankingBattleHttpSuccess}, {});
 }
 
+void FooterSceneHeader::onRankingBattleHttpSuccess()
+{
+	open(FooterPageID::guildWarTop);
+}
+
 void FooterSceneHeader::onRankingCastleButton()
 {
 	ui::playTap();
 	QVAPIHelper::callCreateRaidIndex({this, &FooterSceneHeader::onRankingCastleHttpSuccess}, {}, -1);
+}
+
+void FooterSceneHeader::onRankingCastleHttpSuccess()
+{
+	open(FooterPageID::castleTop);
+}
+
+void FooterSceneHeader::onRankingQuestButton()
+{
+	open(FooterPageID::questTop);
+}
+
+void FooterSceneHeader::onRankingMeikanButton()
+{
+	open(FooterPageID::pictureBook);
 }
 
 void FooterSceneHeader::onRankingQuestGaidenButton()
@@ -78,6 +98,11 @@ void FooterSceneHeader::onGuildTop()
 	QVAPIHelper::callGuildTop({this, &FooterSceneHeader::onGuildHttpSuccess}, {}, -1);
 }
 
+void FooterSceneHeader::onGuildHttpSuccess()
+{
+	open(FooterPageID::guildTop);
+}
+
 void FooterSceneHeader::onVoteMiddleResult()
 {
 	ui::playTap();
@@ -102,6 +127,11 @@ void FooterSceneHeader::onMileExchange()
 	ui::playTap();
 	QVAPIHelper::callExchageMileList(QVDataPool::getInstance().getInt("mile_info.ID"),
 	                                 {this, &FooterSceneHeader::onMileExchangeHttpSuccess}, {}, 0);
+}
+
+void FooterSceneHeader::onMileExchangeHttpSuccess()
+{
+	open(FooterPageID::mileExchange);
 }
 
 void FooterSceneHeader::btn_rewardlist_button_push()

@@ -10,7 +10,6 @@
 // the header in `onEnter` is done after the old page's `onEnter`, but before its `onExit`.
 #pragma once
 
-#include "Classes/WithFooterScene/FooterPageID.h"
 #include "engine/scene/Layer.h"
 #include "engine/ui/Widget.h"
 #include "util/Game.h"

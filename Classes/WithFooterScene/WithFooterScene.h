@@ -10,7 +10,6 @@
 // While pages change, further calls of `setPage` are refused and change nothing.
 #pragma once
 
-#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneFade.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Scene.h"
@@ -80,8 +79,8 @@ public:
 	static bool isRaidTip();
 
 	/// The footer's buttons for the guild war and the castle siege, which other buttons share.
-	void kassen_button_push() { pushFooterButton(FooterPageID::guildWarTop); }
-	void etc_button_push() { pushFooterButton(FooterPageID::castleTop); }
+	void kassen_button_push();
+	void etc_button_push();
 
 	/// True when the player has more cards than room; then a popup offers more.
 	bool startCardLimitCheck();
@@ -156,10 +155,10 @@ private:
 	void askForRepair();
 	void onRepair();
 	LayoutGroup* getFooter() const;
-	void mypage_button_push() { pushFooterButton(FooterPageID::home); }
-	void quest_button_push() { pushFooterButton(FooterPageID::questTop); }
-	void gacha_button_push() { pushFooterButton(FooterPageID::gachaTop); }
-	void busho_button_push() { pushFooterButton(FooterPageID::warlordTop); }
+	void mypage_button_push();
+	void quest_button_push();
+	void gacha_button_push();
+	void busho_button_push();
 	void pushFooterButton(int pageID);
 	void openFromFooter(int pageID);
 	void callUnionBattleSuccess();
@@ -192,8 +191,8 @@ private:
 	Ref<FooterSceneFade> fade_;
 	Weak<InputBlockLayer> inputBlockLayer_;
 
-	bool isFooterConnecting_ = false;           // a request of the hub's own is under way
-	int mugenResetPageID_ = FooterPageID::home; // where the player was going when he was asked about his streak
+	bool isFooterConnecting_ = false; // a request of the hub's own is under way
+	int mugenResetPageID_ = 0;        // where the player was going when he was asked about his streak
 	bool startGaiden_ = false;
 	bool backKeyEnableFlag_ = true;
 	unsigned backKeyFrame_ = 0; // in which the flag came back on

@@ -149,6 +149,36 @@ void WithFooterScene::footerpushFunc(int pageID)
 	isFooterChange_ = false;
 }
 
+void WithFooterScene::mypage_button_push()
+{
+	pushFooterButton(FooterPageID::home);
+}
+
+void WithFooterScene::quest_button_push()
+{
+	pushFooterButton(FooterPageID::questTop);
+}
+
+void WithFooterScene::gacha_button_push()
+{
+	pushFooterButton(FooterPageID::gachaTop);
+}
+
+void WithFooterScene::busho_button_push()
+{
+	pushFooterButton(FooterPageID::warlordTop);
+}
+
+void WithFooterScene::kassen_button_push()
+{
+	pushFooterButton(FooterPageID::guildWarTop);
+}
+
+void WithFooterScene::etc_button_push()
+{
+	pushFooterButton(FooterPageID::castleTop);
+}
+
 void WithFooterScene::pushFooterButton(int pageID)
 {
 	if (isFooterConnecting_) {

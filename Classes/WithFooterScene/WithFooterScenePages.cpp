@@ -1,5 +1,6 @@
 // How the hub goes from one page to the next.
 #include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"

@@ -6,6 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Stage.h"
 #include "engine/ui/Layouts.h"
+#include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"

@@ -1,5 +1,6 @@
 #include "Road.h"
 
+#include "net/DeviceAccess.h"
 #include "net/InterfaceJNI.h"
 
 namespace {

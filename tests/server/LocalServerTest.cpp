@@ -1,6 +1,7 @@
 // The server as a client meets it: over HTTP, with a small world of its own.
 #include "server/LocalServer.h"
 
+#include "tests/engine/storage/TemporaryFolder.h"
 #include "tests/server/Client.h"
 
 #include "engine/base/Log.h"
@@ -8,7 +9,6 @@
 #include "engine/storage/Archive.h"
 #include "engine/storage/Files.h"
 
-#include <filesystem>
 #include <gmock/gmock.h>
 
 using namespace server;
@@ -23,15 +23,10 @@ class LocalServerTest : public testing::Test {
 protected:
 	LocalServerTest()
 	{
-		std::filesystem::remove_all(folder);
 		put("served/jsondata/init_datapool.json", "{}");
 		put("server/players.json", R"({"all": {"pc": {"coin": 5}}})");
 	}
-	~LocalServerTest() override
-	{
-		server.stop();
-		std::filesystem::remove_all(folder);
-	}
+	~LocalServerTest() override { server.stop(); }
 
 	void put(const std::string& path, std::string_view bytes)
 	{
@@ -40,7 +35,7 @@ protected:
 
 	void start(bool hasArchives = true)
 	{
-		ASSERT_TRUE(server.start({.content = content, .memory = folder + "/memory", .hasArchives = hasArchives}));
+		ASSERT_TRUE(server.start({.content = content, .memory = folder / "memory", .hasArchives = hasArchives}));
 	}
 
 	httplib::Result get(const std::string& path) { return Client(server.getAddress()).get(path); }
@@ -64,7 +59,8 @@ protected:
 		return lines;
 	}
 
-	const std::string folder = testing::TempDir() + "velmora_server", content = folder + "/content";
+	const TemporaryFolder folder;
+	const std::string content = folder / "content";
 	LocalServer server;
 	std::map<std::string, int> numbers;
 	engine::LogCatcher log;
@@ -205,7 +201,8 @@ TEST_F(LocalServerTest, TakesNoPortThatIsTakenAndNoBodyOfUnknownLength)
 	start();
 	const std::string address = server.getAddress();
 	const engine::LogCatcher log;
-	EXPECT_FALSE(LocalServer().start({.content = content, .port = engine::parseInt(address.substr(address.rfind(':') + 1))}));
+	EXPECT_FALSE(
+	    LocalServer().start({.content = content, .port = engine::parseInt(address.substr(address.rfind(':') + 1))}));
 	for (const auto& line : httplib::Headers{{"Content-Encoding", "gzip"}, {"Transfer-Encoding", "chunked"}}) {
 		const httplib::Result reply = httplib::Client(address).Post("/protocol/top/login", {line}, "x", "text/plain");
 		EXPECT_EQ(reply ? reply->status : 0, 411) << line.first;

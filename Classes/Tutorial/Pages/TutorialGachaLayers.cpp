@@ -3,6 +3,7 @@
 #include "Classes/SceneController.h"
 #include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"

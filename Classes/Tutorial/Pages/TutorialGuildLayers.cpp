@@ -2,6 +2,7 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "engine/scene/Sprite.h"
+#include "net/KamoronExt.h"
 
 enum Depth { nameZ = 1, flashZ = 2, circleZ = 100 };
 

@@ -2,6 +2,7 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 

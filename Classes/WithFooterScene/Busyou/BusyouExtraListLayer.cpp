@@ -8,6 +8,7 @@
 #include "engine/storage/Files.h"
 #include "engine/ui/ScrollView.h"
 #include "model/CardDataZukan.h"
+#include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
 #include "util/FileResource.h"

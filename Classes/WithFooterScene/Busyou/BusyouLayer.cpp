@@ -9,6 +9,7 @@
 #include "model/CardDataZukan.h"
 #include "model/DeckData.h"
 #include "model/Records.h"
+#include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Castle/CastleDeckDetailLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "net/KamoronExt.h"
 

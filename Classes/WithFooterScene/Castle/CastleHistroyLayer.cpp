@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Castle/CastleHistroyLayer.h"
 
 #include "Classes/WithFooterScene/Castle/CastleHistoryParts.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/Records.h"
 

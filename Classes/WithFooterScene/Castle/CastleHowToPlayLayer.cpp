@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Castle/CastleHowToPlayLayer.h"
 
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"

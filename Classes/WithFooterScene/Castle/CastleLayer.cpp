@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Castle/CastleHistoryParts.h"
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"

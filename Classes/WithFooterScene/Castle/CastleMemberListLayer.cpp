@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Castle/CastleBossParts_Member_End.h"
 #include "Classes/WithFooterScene/Castle/CastleMemberListParts.h"
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/Records.h"

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Castle/CastleRankingFixLayer.h"
 
 #include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Classes/WithFooterScene/Common/FinalRankingPage.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 
 class KiraIcon;
 

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Castle/CastleRewardLayer.h"
 
 #include "Classes/WithFooterScene/Castle/PointRewardParts.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "engine/storage/Files.h"

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Castle/CastleStartLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "net/QVDataPool.h"

@@ -2,7 +2,6 @@
 // roads that all of them have. On leaving, a page gives back the header's back button and stops observing.
 #pragma once
 
-#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/WidgetTree.h"

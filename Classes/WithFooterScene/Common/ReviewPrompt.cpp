@@ -8,7 +8,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Stage.h"
 #include "net/DeviceAccess.h"
-#include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"

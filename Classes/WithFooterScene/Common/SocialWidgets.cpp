@@ -7,6 +7,7 @@
 #include "Classes/kamostudioUtil/UiText.h"
 #include "engine/scene/Sprite.h"
 #include "model/StCardData.h"
+#include "net/KamoronExt.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Etc/DataTransferPasswordLayer.h"
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVAPIHelper.h"

@@ -1,6 +1,7 @@
 // The way to another device, second page: the player chooses the password that he will enter there with his code.
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "engine/ui/EditBox.h"
 

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Etc/DataTransferTopLayer.h"
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "util/FileResource.h"

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Etc/EtcLayer.h"
 
 #include "Classes/Debug/DictionaryLogLayer.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/Menu.h"
 #include "net/QVDataPool.h"

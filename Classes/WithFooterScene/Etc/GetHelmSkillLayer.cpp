@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Etc/GetHelmSkillLayer.h"
 
 #include "Classes/Debug/Data/DataPoolTest.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/Ui.h"

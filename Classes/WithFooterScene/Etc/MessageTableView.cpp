@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Etc/MessageTableView.h"
 
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Etc/OptionLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/LocalNotificationManager.h"

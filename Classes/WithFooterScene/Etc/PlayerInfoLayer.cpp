@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Etc/PlayerInfoLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 
 bool PlayerInfoLayer::init()

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Etc/WebViewLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "device/Options.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/WithFooterScene/Common/SocialPage.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 
 class InvitePage : public SocialPage {
 protected:

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Kassen/KassenBattleLogLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 
 void KassenBattleLogLayer::onEnterTransitionDidFinish()

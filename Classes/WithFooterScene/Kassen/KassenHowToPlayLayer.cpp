@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Kassen/KassenHowToPlayLayer.h"
 
 #include "Classes/WithFooterScene/Etc/HelpLayer.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"

@@ -1,3 +1,4 @@
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"

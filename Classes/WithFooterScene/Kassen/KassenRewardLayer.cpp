@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Common/Goods/SokkosenPointRewardParts.h"
 #include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"

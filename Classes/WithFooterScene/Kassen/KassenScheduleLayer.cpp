@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Kassen/KassenScheduleLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Label.h"

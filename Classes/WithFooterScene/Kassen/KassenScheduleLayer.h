@@ -2,6 +2,7 @@
 // player says whether he joins the vanguard. Whoever opens the page has fetched the schedule.
 #pragma once
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
 #include "Classes/WithFooterScene/Kassen/ScheduleEntry.h"
 

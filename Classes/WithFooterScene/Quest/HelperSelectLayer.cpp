@@ -11,6 +11,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/SortSelectPopupLayer.h"
 #include "engine/base/Notices.h"
+#include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"

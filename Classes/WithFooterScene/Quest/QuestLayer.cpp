@@ -11,6 +11,7 @@
 #include "engine/scene/Sprite.h"
 #include "model/ChapterListData.h"
 #include "model/MyUserData.h"
+#include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"

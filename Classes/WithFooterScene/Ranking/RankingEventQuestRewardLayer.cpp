@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Common/Goods/RankingRewardParts.h"
 #include "Classes/WithFooterScene/Common/Goods/SokkosenPointRewardParts.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/Records.h"

@@ -1,4 +1,5 @@
 // RankingLayerBase as a page: what it shows, its pickers, and the taps on its rows.
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerBase.h"
 
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"

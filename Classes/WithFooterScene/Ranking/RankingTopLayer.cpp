@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Ranking/RankingTopLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerEndless.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerEventQuest.h"

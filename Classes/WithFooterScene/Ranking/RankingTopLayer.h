@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/WithFooterScene/Common/ContestPage.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 
 class RankingTopLayer : public ContestPage {
 public:

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/RegionMap/RegionMapLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/RegionMap/MapLayer.h"
 #include "Classes/WithFooterScene/RegionMap/Script/ActionSteps.h"

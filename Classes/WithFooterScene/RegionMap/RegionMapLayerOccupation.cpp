@@ -1,3 +1,4 @@
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/RegionMap/RegionMapLayer.h"
 
 #include "Classes/SceneController.h"

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/RegionMap/SokkoConquerRewardLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/RegionMap/SokkoConquerRewardParts.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/Records.h"

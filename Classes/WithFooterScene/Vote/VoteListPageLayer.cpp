@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Vote/VoteListPageLayer.h"
 
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Vote/VoteBusyouDetailLayer.h"
 #include "Classes/WithFooterScene/Vote/VoteConfirmDialogLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"

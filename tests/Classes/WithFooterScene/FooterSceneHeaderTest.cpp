@@ -1,4 +1,5 @@
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 
 #include "HubTest.h"
 #include "device/Desktop.h"

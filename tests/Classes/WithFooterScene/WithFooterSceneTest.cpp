@@ -1,4 +1,5 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 
 #include "Classes/layer/ProgressLayer.h"
 #include "HubTest.h"

@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/Castle/CastleUnitSpriteBase.h"
 
 #include "Classes/kamostudioUtil/LayoutFile.h"
-#include "net/KamoronExt.h"
 
 void CastleUnitSpriteBase::setAnimeData(const Dictionary* table, int, int)
 {

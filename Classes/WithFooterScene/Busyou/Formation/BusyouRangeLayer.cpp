@@ -7,6 +7,7 @@
 #include "Classes/kamostudioUtil/LongPressHelper.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
+#include "net/KamoronExt.h"
 
 using namespace busyou;
 

@@ -9,6 +9,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "model/DeckData.h"
+#include "net/KamoronExt.h"
 
 using namespace busyou;
 

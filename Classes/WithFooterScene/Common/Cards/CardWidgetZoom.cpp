@@ -6,6 +6,7 @@
 #include "engine/base/Notices.h"
 #include "engine/storage/Files.h"
 #include "model/DataController.h"
+#include "net/KamoronExt.h"
 
 Ref<CardWidgetZoom> CardWidgetZoom::create(const std::string& file, Answer ok, int himeCardID)
 {

@@ -15,6 +15,7 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Stage.h"
 #include "model/GuildData.h"
+#include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 
 #include <map>

@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Layouts.h"
+#include "net/KamoronExt.h"
 #include "util/FileResource.h"
 
 Ref<DeckInfoLayer> DeckInfoLayer::createWithCardDataArray(const Array* cards)
