@@ -3,15 +3,19 @@
 #include "device/Desktop.h"
 #include "device/Folders.h"
 #include "engine/base/Heap.h"
+#include "engine/graphics/MessageWindow.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/FolderLock.h"
 #include "server/LocalServer.h"
 #include "sound/SoundManager.h"
 
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
+
+#include <unistd.h>
 
 namespace {
 
@@ -63,6 +67,19 @@ std::optional<Words> read(int count, char** words)
 	return read;
 }
 
+/// Two programs in one folder would overwrite each other's progress. False, with a line for the player, when there is
+/// another; then nothing has been touched.
+bool own(FolderLock& lock, const std::string& folder)
+{
+	const std::string problem = lock.take(folder), advice = "Another folder is another player: velmora --data FOLDER";
+	if (problem.empty())
+		return true;
+	std::cerr << "velmora: " << problem << ". " << advice << '\n';
+	if (!::isatty(STDERR_FILENO)) // nobody reads it there
+		showMessageWindow("Velmora", problem + ".\n" + advice);
+	return false;
+}
+
 int play(const Words& words)
 {
 	const std::unique_ptr<Stage> stage = Stage::open(words.screen);
@@ -98,13 +115,16 @@ int main(int count, char** arguments)
 
 	if (!words->data.empty())
 		device::folders::setData(std::filesystem::absolute(words->data));
+	const std::string data = device::folders::getData(), memory = data + "/server";
+	FolderLock dataLock, memoryLock;
+	if (!own(dataLock, data) || (words->server.empty() && !own(memoryLock, memory)))
+		return 1;
 	if (!device::folders::open())
 		return 1;
 
 	heap::keepWarm(); // before the server's threads
 	server::LocalServer server;
-	if (words->server.empty() &&
-	    !server.start({.content = words->content, .memory = device::folders::getData() + "/server"}))
+	if (words->server.empty() && !server.start({.content = words->content, .memory = memory}))
 		return 1;
 	GameApplication::setServer(words->server.empty() ? server.getAddress() : words->server);
 

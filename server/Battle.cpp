@@ -191,7 +191,7 @@ Json finish(Visit& visit)
 	if (!notes.contains("id") || getInt(notes, "id") != visit.form.getInt("battle_result_id"))
 		visit.refuse("この合戦はすでに終わっています。");
 	visit.notes.erase("battle");
-	if (const Json left = Json::parse(visit.form.getText("inherit"), nullptr, false); left.is_object())
+	if (const Json left = parse(visit.form.getText("inherit")); left.is_object())
 		visit.notes["inherit"] = left;
 	return notes;
 }

@@ -88,7 +88,7 @@ std::string Chat::answer(const Speaker& speaker, const std::string& address, std
 	if (speaker.room.empty() || !path.starts_with(messages))
 		return Json{{"chatId", speaker.room}}.dump();
 	if (path.substr(messages.size()) == "/0") {
-		const Json posted = Json::parse(body, nullptr, false);
+		const Json posted = parse(body);
 		if (posted.is_object())
 			add(speaker.room, speaker.name, speaker.tag, escape(getText(posted, "messageData")), now);
 		return Json{{"messageStatus", "0"}}.dump();

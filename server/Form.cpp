@@ -5,7 +5,7 @@
 namespace server {
 
 namespace {
-constexpr std::size_t most = 1000;
+constexpr std::size_t most = 1000, longest = 4000; // bytes
 }
 
 Form::Form(std::string_view body)
@@ -14,7 +14,7 @@ Form::Form(std::string_view body)
 		const std::string_view pair = body.substr(0, body.find('&'));
 		body.remove_prefix(std::min(body.size(), pair.size() + 1));
 		const std::size_t equals = pair.find('=');
-		if (equals == std::string_view::npos || values_.size() > most)
+		if (equals == std::string_view::npos || pair.size() > longest || values_.size() > most)
 			continue;
 		std::vector<std::string>& values = values_[std::string(pair.substr(0, equals))];
 		if (values.size() < most)

@@ -1,4 +1,5 @@
-// What a request brings: "a=1&list[]=2&list[]=3". Values stand as they are, without escapes.
+// What a request brings: "a=1&list[]=2&list[]=3". Values stand as they are, without escapes; what is longer than any
+// that the client sends doesn't count.
 #pragma once
 
 #include <map>

@@ -4,9 +4,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
+#include "engine/base/Utf8.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/PrivateFile.h"
 
 #include <ctime>
+#include <filesystem>
 #include <random>
 
 namespace server {
@@ -14,6 +17,8 @@ namespace server {
 namespace {
 
 const char* const chatRooms = "chat"; // in the file of players
+constexpr std::size_t mostPlayers = 100;
+constexpr int widestName = 14; // half-width characters: seven whole ones
 
 /// "Card/setDeck/" and "card/setDeck" are the same.
 std::string simplify(std::string_view path)
@@ -24,6 +29,16 @@ std::string simplify(std::string_view path)
 	while (simple.ends_with("/"))
 		simple.pop_back();
 	return simple;
+}
+
+int measureWidth(std::string_view name)
+{
+	int width = 0;
+	for (std::size_t at = 0; at < name.size(); at += engine::utf8::getCharacterLength(name, at)) {
+		const std::uint16_t letter = engine::utf8::decode(name.substr(at));
+		width += letter < 0x80 || (letter >= 0xFF61 && letter <= 0xFF9F) ? 1 : 2;
+	}
+	return width;
 }
 
 std::string makeKey()
@@ -45,6 +60,11 @@ const Handlers& getHandlers()
 	return all;
 }
 
+std::string toText(const Json& tree)
+{
+	return tree.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
 Json makeError(int code, std::string title, std::string text)
 {
 	return {{"error_code", code}, {"error_title", std::move(title)}, {"error_text", std::move(text)}};
@@ -52,39 +72,72 @@ Json makeError(int code, std::string title, std::string text)
 
 } // namespace
 
-void Game::open(Options options)
+bool Game::open(Options options)
 {
 	std::lock_guard lock(mutex_);
 	options_ = std::move(options);
 	world_.open(options_.content);
 	players_.clear();
+	written_.clear();
 	chat_ = Chat();
-	const auto kept = options_.memory.empty() ? std::nullopt : engine::files::read(options_.memory);
-	if (!kept)
-		return;
-	const Json file = Json::parse(*kept, nullptr, false);
+	const std::string& memory = options_.memory;
+	std::error_code missing;
+	if (memory.empty() || !std::filesystem::exists(memory, missing))
+		return true;
+	using std::filesystem::perms;
+	std::filesystem::permissions(memory, perms::owner_read | perms::owner_write, missing);
+	const auto kept = engine::files::read(memory);
+	if (!kept) { // and must not be replaced
+		LOG_ERROR("server: '%s' can't be read", memory.c_str());
+		return false;
+	}
+	const Json file = parse(*kept, 200);
 	if (!file.is_object()) {
-		LOG_ERROR("server: '%s' is broken; it is kept aside", options_.memory.c_str());
-		engine::files::rename(options_.memory, options_.memory + ".broken");
-		return;
+		LOG_ERROR("server: '%s' is broken; it is kept aside", memory.c_str());
+		engine::files::rename(memory, memory + ".broken");
+		return true;
 	}
 	chat_.setRooms(file.value(chatRooms, Json::object()));
-	for (const auto& [id, player] : file.items())
-		if (id != chatRooms && player.contains("pool") && player["pool"].is_object())
-			players_[id] = {getText(player, "key"), getText(player, "token"), player["pool"],
-			                player.value("notes", Json::object())};
+	for (const auto& [id, value] : file.items()) {
+		written_[id] = toText(value);
+		if (id != chatRooms && value.contains("pool") && value["pool"].is_object())
+			players_[id] = {id, getText(value, "key"), getText(value, "token"), value["pool"],
+			                value.value("notes", Json::object())};
+	}
+	return true;
 }
 
-void Game::save()
+void Game::write(const std::string& name, const Json& value)
 {
 	if (options_.memory.empty())
 		return;
-	Json file = Json::object();
-	for (const auto& [id, player] : players_)
-		file[id] = {{"key", player.key}, {"token", player.token}, {"pool", player.pool}, {"notes", player.notes}};
-	file[chatRooms] = chat_.getRooms();
-	if (!engine::files::write(options_.memory, file.dump(-1, ' ', false, Json::error_handler_t::replace)))
-		LOG_ERROR("server: '%s' can't be written", options_.memory.c_str());
+	std::string text = toText(value), &written = written_[name];
+	if (text == written)
+		return;
+	std::swap(text, written);
+	file_.clear();
+	for (const auto& [each, its] : written_)
+		file_.append(file_.empty() ? "{" : ",\n").append(toText(each)).append(":").append(its);
+	if (engine::files::writePrivate(options_.memory, file_.append("}")))
+		return;
+	std::swap(text, written);
+	if (written.empty())
+		written_.erase(name);
+	throw Refusal{fatal, "容量が不足しています",
+	              "ストレージ容量が不足している為、\nデータを更新できません。\n"
+	              "ストレージ容量を十分に確保の上、\n再度アプリを起動してください。"};
+}
+
+void Game::keep(Player player)
+{
+	write(player.id, {{"key", player.key}, {"token", player.token}, {"pool", player.pool}, {"notes", player.notes}});
+	players_[player.id] = std::move(player);
+}
+
+void Game::keep(Chat chat)
+{
+	write(chatRooms, chat.getRooms());
+	chat_ = std::move(chat);
 }
 
 Json Game::makeLoading() const
@@ -123,12 +176,13 @@ static std::pair<Json*, std::string_view> locate(Player& player, std::string_vie
 void Game::changePlayers(std::string_view path, const Json& value)
 {
 	std::lock_guard lock(mutex_);
-	for (auto& [id, player] : players_) {
-		const auto [tree, below] = locate(player, path);
+	for (const auto& [id, player] : players_) {
+		Player changed = player;
+		const auto [tree, below] = locate(changed, path);
 		reach(*tree, below) = value;
 		settle(reach(*tree, below), std::time(nullptr));
+		keep(std::move(changed));
 	}
-	save();
 }
 
 Json Game::getPlayer(std::string_view path)
@@ -141,24 +195,28 @@ Json Game::getPlayer(std::string_view path)
 	return found ? *found : Json();
 }
 
-Player& Game::addPlayer(const std::string& key, const std::string& name, const std::string& sample, std::int64_t now)
+Player Game::makePlayer(const std::string& key, const std::string& name, const std::string& sample,
+                        std::int64_t now) const
 {
+	if (players_.size() >= mostPlayers)
+		throw Refusal{refused, "確認", "このサーバーにはこれ以上\nプレイヤーを作れません。"};
 	int number = 10000001;
 	while (players_.contains(std::to_string(number)))
 		++number;
-	Player& player = players_[std::to_string(number)];
+	Player player;
+	player.id = std::to_string(number);
 	player.key = key;
-	player.pool["pc"] = {{"id", std::to_string(number)}, {"name", name}};
+	player.pool["pc"] = {{"name", name}};
 	fill(world_, player, sample, now);
 	return player;
 }
 
-Player* Game::findByKey(const std::string& key)
+std::optional<Player> Game::findByKey(const std::string& key) const
 {
-	for (auto& [id, player] : players_)
+	for (const auto& [id, player] : players_)
 		if (!key.empty() && player.key == key)
-			return &player;
-	return nullptr;
+			return player;
+	return std::nullopt;
 }
 
 void Game::startSession(Player& player) const
@@ -177,34 +235,37 @@ void Game::startSession(Player& player) const
 std::string Game::answerChat(const std::string& token, std::string_view path, int from, const std::string& body)
 {
 	std::lock_guard lock(mutex_);
-	for (auto& [id, player] : players_) {
-		if (token.empty() || getText(player.notes, "chat") != token)
-			continue;
-		const Chat::Speaker speaker{getText(player.pool, "pc.name"), "tag" + id, getText(player.notes, "guild")};
-		const std::int64_t now = std::time(nullptr);
-		if (const Json* const first = find(world_.getRaw("people"), "chat." + speaker.room))
-			chat_.begin(speaker.room, *first, now);
-		for (const Json& notice : player.notes.value("chat_notices", Json::array()))
-			chat_.announce(getText(notice, "room"), getText(notice, "text"), now);
-		player.notes.erase("chat_notices");
-		std::string reply = chat_.answer(speaker, options_.address + chatPath, path, from, body, now);
-		if (!body.empty())
-			save();
-		return reply;
-	}
-	return "";
+	const auto found = std::ranges::find_if(
+	    players_, [&](const auto& each) { return !token.empty() && getText(each.second.notes, "chat") == token; });
+	if (found == players_.end())
+		return "";
+	Player player = found->second;
+	Chat chat = chat_;
+	const Chat::Speaker speaker{getText(player.pool, "pc.name"), "tag" + player.id, getText(player.notes, "guild")};
+	const std::int64_t now = std::time(nullptr);
+	if (const Json* const first = find(world_.getRaw("people"), "chat." + speaker.room))
+		chat.begin(speaker.room, *first, now);
+	for (const Json& notice : player.notes.value("chat_notices", Json::array()))
+		chat.announce(getText(notice, "room"), getText(notice, "text"), now);
+	player.notes.erase("chat_notices");
+	std::string reply = chat.answer(speaker, options_.address + chatPath, path, from, body, now);
+	keep(std::move(chat));
+	keep(std::move(player));
+	return reply;
 }
 
-Player* Game::enter(const std::string& path, const Form& form, std::int64_t now, Json& reply)
+std::optional<Player> Game::enter(const std::string& path, const Form& form, std::int64_t now, Json& reply) const
 {
-	Player* player = nullptr;
+	std::optional<Player> player;
 	if (path == "login/createuser") {
 		const std::string key = form.getText("key1"), name = form.getText("name");
 		if (key.empty() || name.empty())
 			throw Refusal{refused, "確認", "名前を入力してください。"};
+		if (measureWidth(name) > widestName)
+			throw Refusal{refused, "確認", "プレイヤー名は、全角7文字分までで\nご入力ください。"};
 		player = findByKey(key);
 		if (!player)
-			player = &addPlayer(key, name, "newcomer", now);
+			player = makePlayer(key, name, "newcomer", now);
 		else
 			player->pool["pc"]["name"] = name;
 	} else if (path == "login/createsession") {
@@ -217,7 +278,7 @@ Player* Game::enter(const std::string& path, const Form& form, std::int64_t now,
 		const std::string sample = name == "seasoned" || name == "newcomer" ? name : "fresh";
 		player = findByKey(sample);
 		if (!player)
-			player = &addPlayer(sample, sample, sample, now);
+			player = makePlayer(sample, sample, sample, now);
 		reply["uuid"] = player->key;
 	} else if (path == "login/transfer") {
 		player = takeOver(form, now);
@@ -225,32 +286,32 @@ Player* Game::enter(const std::string& path, const Form& form, std::int64_t now,
 		reply["transfer"] = {{"code", form.getText("code")}};
 		return player;
 	} else {
-		return nullptr;
+		return std::nullopt;
 	}
 	startSession(*player);
-	reply["cookie"] = {{"user_id", getText(player->pool, "pc.id")}, {"token", player->token}};
+	reply["cookie"] = {{"user_id", player->id}, {"token", player->token}};
 	return player;
 }
 
-Player* Game::takeOver(const Form& form, std::int64_t now)
+Player Game::takeOver(const Form& form, std::int64_t now) const
 {
 	const std::string code = form.getText("code"), password = form.getText("password");
-	Player* found = nullptr;
-	for (auto& [id, player] : players_)
+	std::optional<Player> found;
+	for (const auto& [id, player] : players_)
 		if (!code.empty() && getText(player.notes, "transfer.code") == code &&
 		    getText(player.notes, "transfer.password") == password && !password.empty())
-			found = &player;
+			found = player;
 	// Whoever wants to see the whole game takes the sample player over, each time a new one.
 	const Json& sample = world_.getRaw("players").value("take_over", Json::object());
 	if (!found && !code.empty() && code == getText(sample, "code") && password == getText(sample, "password"))
-		found = &addPlayer("", "", "seasoned", now);
+		found = makePlayer("", "", "seasoned", now);
 	if (!found)
 		throw Refusal{refused, "引き継ぎできません", "引き継ぎコードまたは\nパスワードが違います。"};
 	found->key = makeKey(); // the old device has lost the player
-	return found;
+	return *std::move(found);
 }
 
-Player& Game::findPlayer(const Form& form)
+const Player& Game::findPlayer(const Form& form) const
 {
 	const auto found = players_.find(form.getText("_user_id"));
 	if (found == players_.end() || found->second.token.empty() || found->second.token != form.getText("_token"))
@@ -281,17 +342,14 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 		const Json& written = world_.getRaw("replies");
 		const auto handler = getHandlers().find(path);
 		const auto data = written.find(path);
-		Player* player = enter(path, form, now, reply);
+		std::optional<Player> player = enter(path, form, now, reply);
 		const bool isForAll = path == "login/starttutorial";
 		if (handler == getHandlers().end() && data == written.end() && !player)
 			throw Refusal{refused, "確認", "まだありません。"};
-
-		Player nobody;
 		if (!player)
-			player = isForAll ? &nobody : &findPlayer(form);
-		// Work on a copy, so that a refusal leaves everything as it was.
-		Json pool = player->pool, notes = player->notes;
-		Visit visit{world_, form, now, pool, notes};
+			player = isForAll ? Player() : findPlayer(form);
+		Visit visit{world_, form, now, player->pool, player->notes};
+		forgetFuture(visit);
 		if (data != written.end()) {
 			visit.reply = data->value("reply", Json::object());
 			settle(visit.reply, now);
@@ -305,9 +363,8 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 		markEmptiedTables(reply);
 		if (path == "top/login" || path == "login/starttutorial" || path == "login/createuser")
 			reply["loading"] = makeLoading();
-		player->pool = std::move(pool);
-		player->notes = std::move(notes);
-		save();
+		if (!isForAll)
+			keep(*std::move(player));
 		Json first = {{"error_code", success}, {"current_time", now}};
 		first.update(reply);
 		reply = std::move(first);
@@ -319,7 +376,7 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 		reply = makeError(refused, "エラー", "サーバーでエラーが発生しました。");
 		reply["current_time"] = now;
 	}
-	return reply.dump(-1, ' ', false, Json::error_handler_t::replace);
+	return toText(reply);
 }
 
 } // namespace server

@@ -33,4 +33,8 @@ template <class Key, class Value, class, class Allocator>
 using JsonObject = std::map<Key, Value, KeyOrder, Allocator>;
 using Json = nlohmann::basic_json<JsonObject>;
 
+/// For every text from outside: a discarded value when it is no JSON, or nested deeper than anything of ours. What
+/// copies, compares and writes trees calls itself for each level. A file that keeps such texts may be deeper than they.
+Json parse(std::string_view text, int deepest = 50);
+
 } // namespace server

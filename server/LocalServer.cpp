@@ -1,5 +1,6 @@
 #include "server/LocalServer.h"
 
+#include "server/Connections.h"
 #include "server/Game.h"
 #include "server/Resources.h"
 
@@ -24,7 +25,6 @@ constexpr char host[] = "127.0.0.1";
 constexpr char versionPath[] = "/version/1.5.7/version.json", protocolPath[] = "/protocol/",
                downloadPath[] = "/download/", picturesPath[] = "/pictures";
 constexpr std::size_t longestRequest = std::size_t(1) << 20;
-constexpr std::size_t threads = 16; // a client keeps some connections open, and each holds one
 
 const char* getType(std::string_view path)
 {
@@ -38,6 +38,20 @@ const char* getType(std::string_view path)
 		if (path.ends_with(ending))
 			return type;
 	return "application/octet-stream";
+}
+
+/// Web pages of others may neither send forms to this machine nor reach it under a name of their own.
+bool comesFromElsewhere(const httplib::Request& request)
+{
+	const std::string to = request.get_header_value("Host"), name = to.substr(0, to.find(':'));
+	return request.has_header("Origin") || (!to.empty() && name != host && name != "localhost");
+}
+
+/// The limit for requests holds only for a body that says its length beforehand and travels as it is; ours all do.
+bool tellsItsLength(const httplib::Request& request)
+{
+	return !request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding") &&
+	       (request.method == "GET" || request.has_header("Content-Length"));
 }
 
 /// The error code of the troubles that are answers of the game, else 0.
@@ -191,8 +205,14 @@ struct LocalServer::Running {
 		const std::optional<Kind> trouble = takeTrouble(request.path);
 		const std::string path = request.path.substr(std::size(Game::chatPath) - 1);
 		const int from = engine::parseInt(request.get_param_value("startMessageNumber"));
-		std::string answer = game.answerChat(request.get_header_value("X-HTTP-USER-TOKEN"), path, from,
-		                                     request.method == "POST" ? request.body : "");
+		std::string answer;
+		try {
+			answer = game.answerChat(request.get_header_value("X-HTTP-USER-TOKEN"), path, from,
+			                         request.method == "POST" ? request.body : "");
+		} catch (const Refusal&) {
+			reply.status = 507; // the disk is full
+			return;
+		}
 		if (answer.empty()) {
 			reply.status = 401;
 			answer = R"({"errorCode": "1017"})"; // the client then reads its token anew
@@ -259,17 +279,15 @@ struct LocalServer::Running {
 		resources.open(options.content + "/served", memory.empty() ? "" : memory + "resources.json",
 		               options.hasArchives);
 
-		http.new_task_queue = [] { return new httplib::ThreadPool(threads); };
 		http.set_tcp_nodelay(true);
-		http.set_keep_alive_timeout(1); // seconds; also how long an idle connection holds up `stop`
+		http.set_keep_alive_timeout(1); // seconds
 		http.set_keep_alive_max_count(100000);
 		http.set_payload_max_length(longestRequest);
-		// The limit holds only for a body that says its length beforehand and travels as it is; ours all do.
 		http.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& reply) {
-			if (!request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding") &&
-			    (request.method == "GET" || request.has_header("Content-Length")))
+			const int refusal = comesFromElsewhere(request) ? 403 : tellsItsLength(request) ? 0 : 411;
+			if (refusal == 0)
 				return httplib::Server::HandlerResponse::Unhandled;
-			reply.status = 411;
+			reply.status = refusal;
 			reply.set_header("Connection", "close");
 			return httplib::Server::HandlerResponse::Handled;
 		});
@@ -297,14 +315,16 @@ struct LocalServer::Running {
 			LOG_ERROR("server: port %d can't be had", options.port);
 			return false;
 		}
+		http.new_task_queue = [port] { return new Connections(port); };
 		address = std::string("http://") + host + ":" + std::to_string(port);
-		game.open({.content = options.content,
-		           .memory = memory.empty() ? "" : memory + "players.json",
-		           .address = address,
-		           .pictures = address + picturesPath,
-		           .dataVersion = resources.getVersion(),
-		           .pictureVersion = resources.getLateVersion(),
-		           .pictureList = resources.getLatePictures()});
+		if (!game.open({.content = options.content,
+		                .memory = memory.empty() ? "" : memory + "players.json",
+		                .address = address,
+		                .pictures = address + picturesPath,
+		                .dataVersion = resources.getVersion(),
+		                .pictureVersion = resources.getLateVersion(),
+		                .pictureList = resources.getLatePictures()}))
+			return false;
 		thread = std::thread([this] { http.listen_after_bind(); });
 		while (!http.is_running()) // `stop` before that would be lost
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -8,7 +8,7 @@ namespace server {
 void fill(const World& world, Player& player, const std::string& sample, std::int64_t now)
 {
 	const Json samples = world.get("players", now);
-	const std::string id = getText(player.pool, "pc.id"), name = getText(player.pool, "pc.name");
+	const std::string name = getText(player.pool, "pc.name");
 	Json pool = samples.value("all", Json::object());
 	merge(pool, samples.value(sample, Json::object()));
 	auto take = [&](const char* key) {
@@ -20,8 +20,8 @@ void fill(const World& world, Player& player, const std::string& sample, std::in
 	player.notes = take("notes");
 	player.pool = std::move(pool);
 	Json& pc = player.pool["pc"];
-	pc["id"] = id;
-	pc["my_invite_code"] = id;
+	pc["id"] = player.id;
+	pc["my_invite_code"] = player.id;
 	if (!name.empty())
 		pc["name"] = name;
 
@@ -38,6 +38,36 @@ void fill(const World& world, Player& player, const std::string& sample, std::in
 	for (const Json& present : presents)
 		goods::sendPresent(visit, present.at(0), present.at(1), present.at(2), present.at(3));
 	goods::refresh(visit);
+}
+
+/// What comes once a day has a note of the day on which it came last. Days that came while the clock was ahead are kept
+/// beside it: none comes twice, and nobody waits until the clock has caught up.
+static void forgetFutureDay(Json& notes, const std::string& what, int today)
+{
+	const int last = getInt(notes, what + ".day");
+	const Json* const kept = find(notes, "days_ahead." + what);
+	std::vector<int> ahead = kept ? kept->get<std::vector<int>>() : std::vector<int>();
+	if (last <= today && std::ranges::count(ahead, today) == 0)
+		return;
+	ahead.push_back(last);
+	std::erase_if(ahead, [&](int day) { return day <= today; });
+	notes["days_ahead"][what] = ahead;
+	notes[what]["day"] = today;
+}
+
+void forgetFuture(Visit& visit)
+{
+	const auto isAhead = [&](const Json* time) { return time && time->is_number() && *time > visit.now; };
+	if (isAhead(find(visit.pool, "pc.ap_time"))) {
+		const int points = getInt(visit.pool, "pc.ap"); // as they were last seen
+		visit.pool["pc"]["ap_time"] = visit.now;
+		goods::setAp(visit, points);
+	}
+	if (isAhead(find(visit.notes, "application.at")))
+		visit.notes["application"]["at"] = visit.now;
+	constexpr int japan = 9 * 3600, day = 86400;
+	for (const char* what : {"login", "draws"})
+		forgetFutureDay(visit.notes, what, int((visit.now + japan) / day));
 }
 
 } // namespace server

@@ -203,7 +203,7 @@ void Resources::number(const std::string& memory)
 	Json known = Json::object();
 	if (!memory.empty())
 		if (const auto text = engine::files::read(memory)) {
-			known = Json::parse(*text, nullptr, false);
+			known = parse(*text);
 			if (!known.is_object())
 				known = Json::object();
 		}

@@ -2,6 +2,7 @@
 #include "server/LocalServer.h"
 
 #include "engine/base/Strings.h"
+#include "engine/storage/FolderLock.h"
 
 #include <csignal>
 #include <cstdio>
@@ -31,6 +32,13 @@ int main(int count, char** words)
 		                     "       [--trouble slow|cutOff|silent|badStatus|garbage|empty|maintenance|oldVersion|"
 		                     "dataUpdate|fatal[:part of the address[:times]]]…\n");
 		return 2;
+	}
+
+	engine::FolderLock lock;
+	if (const std::string problem = options.memory.empty() ? "" : lock.take(options.memory); !problem.empty()) {
+		std::fprintf(stderr, "localserver: %s. Name another folder: --memory FOLDER, and for a game --data FOLDER\n",
+		             problem.c_str());
+		return 1;
 	}
 
 	// Before any thread starts, so that all of them leave the signals to this one.

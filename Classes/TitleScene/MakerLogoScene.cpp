@@ -18,6 +18,7 @@
 #include "net/JWMainVisualDownLoader.h"
 #include "net/KamoronExt.h"
 #include "net/QVDownloadManager.h"
+#include "net/Screens.h"
 #include "net/SmartBeatManager.h"
 #include "net/ZKNetConnection.h"
 #include "sound/SoundManager.h"
@@ -202,6 +203,12 @@ void MakerLogoScene::onResourceCopy()
 	if (*isCopied) {
 		settings::setInt(copyKey, copyGeneration);
 		settings::flush();
+	} else if (files::isFolder(files::getFullPath("copy"))) { // the disk is full, and nothing that follows would show
+		stopIndicator();
+		return Screens::get().showOk("容量が不足しています",
+		                             "ストレージ容量が不足している為、\nデータを更新できません。\n"
+		                             "ストレージ容量を十分に確保の上、\n再度アプリを起動してください。",
+		                             [] { Screens::get().restart(); });
 	}
 	setStep(soundInit, 0.1f);
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Notices.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Stage.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/ScrollView.h"
 #include "model/DataController.h"
 #include "sound/SoundManager.h"
@@ -300,6 +301,14 @@ static void addItems(const Array* items, PopupViewSpec* spec, kamostudioBasePopu
 
 // --- building --------------------------------------------------------------------------------------------------------
 
+/// Before the first start has copied it, and when a full disk keeps it from that, the layout still lies with the
+/// program.
+static std::string findLayout(std::string_view name)
+{
+	const std::string path = getLayoutFile(name);
+	return files::exists(path) ? path : files::getFullPath("copy" + path.substr(downloadWritablePath().size()));
+}
+
 void DialogLayer::build(Kind kind, Form form, const Contents& contents)
 {
 	static constexpr int messageWidth = 500, messageHeight = 600;
@@ -329,7 +338,7 @@ void DialogLayer::build(Kind kind, Form form, const Contents& contents)
 	}
 
 	popup_ = kamostudioBasePopup::create();
-	popup_->setDialogWithViewName(getLayoutFile(form == Form::large ? "12_1_1_dialog" : "12_1_1_dialog/middle"), spec);
+	popup_->setDialogWithViewName(findLayout(form == Form::large ? "12_1_1_dialog" : "12_1_1_dialog/middle"), spec);
 	addChild(popup_, popupZ, popupTag);
 
 	notices::observe(button1Notice, {this, &DialogLayer::button1});

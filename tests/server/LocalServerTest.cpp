@@ -11,6 +11,10 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/stat.h>
+
 using namespace server;
 using testing::Contains;
 using testing::ElementsAre;
@@ -152,6 +156,109 @@ TEST_F(LocalServerTest, KnowsItsPlayersAgainAfterAStart)
 	EXPECT_EQ(getText(third.ask("dataPool/all"), "#pc.name"), "Sato=1");
 	EXPECT_EQ(third.call("dataPool/all", "_dataver=1")["error_code"], 9002) << "has older files";
 	EXPECT_FALSE(log.has("abc")) << "keys stay out of the log";
+}
+
+/// For as long as it stands, no file grows beyond so many bytes: as good as a full disk.
+class FullDisk {
+public:
+	explicit FullDisk(rlim_t bytes)
+	{
+		std::signal(SIGXFSZ, SIG_IGN);
+		getrlimit(RLIMIT_FSIZE, &before_);
+		const rlimit now{bytes, before_.rlim_max};
+		setrlimit(RLIMIT_FSIZE, &now);
+	}
+	~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+private:
+	rlimit before_{};
+};
+
+TEST_F(LocalServerTest, OnAFullDiskNothingHappens)
+{
+	start();
+	Client client(server.getAddress()), newcomer(server.getAddress());
+	client.ask("login/createUser", "key1=abc&name=Before&invite_code=");
+	{
+		const FullDisk full(100);
+		for (const auto& [path, form] : std::map<std::string, std::string>{
+		         {"login/createUser", "key1=new&name=New&invite_code="}, {"login/createSession", "uuid=abc"}}) {
+			const Json reply = newcomer.call(path, form);
+			EXPECT_EQ(reply["error_code"], 9000) << path;
+			EXPECT_EQ(reply["error_title"], "容量が不足しています") << path;
+		}
+		EXPECT_EQ(client.call("login/createUser", "key1=abc&name=After&invite_code=")["error_code"], 9000);
+	}
+	EXPECT_EQ(getText(client.ask("dataPool/all"), "#pc.name"), "Before") << "and his session holds";
+	EXPECT_EQ(newcomer.call("login/createSession", "uuid=new")["error_code"], 3011);
+	start();
+	EXPECT_EQ(server.getPlayer("pc.name"), R"("Before")");
+}
+
+TEST_F(LocalServerTest, KeepsItsPlayersForTheUserAlone)
+{
+	start();
+	Client(server.getAddress()).ask("login/createUser", "key1=abc&name=A&invite_code=");
+	const std::string memory = folder + "/memory/players.json";
+	struct stat facts {};
+	const auto getRights = [&] { return ::stat(memory.c_str(), &facts) == 0 ? facts.st_mode & 0777 : 0; };
+	EXPECT_EQ(getRights(), 0600u);
+	server.stop();
+	::chmod(memory.c_str(), 0644);
+	start();
+	EXPECT_EQ(getRights(), 0600u);
+}
+
+TEST_F(LocalServerTest, BoundsWhatItIsGiven)
+{
+	put("server/people.json", R"({"chat": {"1": []}})");
+	start();
+	const std::string deep(60000, '[');
+	Client client(server.getAddress());
+	EXPECT_EQ(client.call("login/createUser", "key1=a&name=あいうえおかきく&invite_code=")["error_code"], 1);
+	for (int i = 0; i < 100; ++i)
+		server.ask("login/createUser", "key1=" + std::to_string(i) + "&name=あいうえおかき");
+	EXPECT_EQ(client.call("login/createUser", "key1=a&name=A&invite_code=")["error_code"], 1);
+	client.ask("login/createUser", "key1=5&name=A&invite_code=");
+
+	EXPECT_TRUE(parse(deep + std::string(60000, ']')).is_discarded());
+	EXPECT_TRUE(parse(R"({"a": ")" + deep + R"(\\\"[", "b": [[[1]]]})").is_object());
+}
+
+TEST_F(LocalServerTest, RefusesTheWebPagesOfOthers)
+{
+	start();
+	const std::string port = server.getAddress().substr(server.getAddress().rfind(':'));
+	const std::tuple<const char*, std::string, int> cases[] = {
+	    {"Host", "localhost" + port, 200},           {"Host", "127.0.0.1" + port, 200},
+	    {"Host", "elsewhere.example" + port, 403},   {"Host", "127.0.0.1.elsewhere.example", 403},
+	    {"Origin", "http://elsewhere.example", 403}, {"Origin", "null", 403}};
+	for (const auto& [header, value, status] : cases) {
+		const auto reply = httplib::Client(server.getAddress()).Get("/download/dllist.txt", {{header, value}});
+		EXPECT_EQ(reply ? reply->status : 0, status) << header << ": " << value;
+	}
+}
+
+TEST_F(LocalServerTest, SlowConnectionsKeepNobodyWaiting)
+{
+	start();
+	sockaddr_in address{};
+	address.sin_family = AF_INET;
+	address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+	address.sin_port =
+	    htons(std::uint16_t(engine::parseInt(server.getAddress().substr(server.getAddress().rfind(':') + 1))));
+	std::vector<int> slow;
+	for (int i = 0; i < 30; ++i) {
+		slow.push_back(::socket(AF_INET, SOCK_STREAM, 0));
+		ASSERT_EQ(::connect(slow.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+		ASSERT_EQ(::send(slow.back(), "GET /", 5, 0), 5);
+	}
+	const auto begin = std::chrono::steady_clock::now();
+	EXPECT_EQ(get("/download/dllist.txt")->status, 200);
+	server.stop();
+	EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2)) << "nor the end";
+	for (const int socket : slow)
+		::close(socket);
 }
 
 TEST_F(LocalServerTest, MisbehavesOnRequest)

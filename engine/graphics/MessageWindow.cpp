@@ -1,0 +1,12 @@
+#include "engine/graphics/MessageWindow.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+void showMessageWindow(const std::string& title, const std::string& text)
+{
+	SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
+} // namespace engine

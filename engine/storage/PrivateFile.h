@@ -1,0 +1,11 @@
+// Files with secrets, such as account keys.
+#pragma once
+
+#include <string_view>
+
+namespace engine::files {
+
+/// Like `write` (Files.h), but only the user can read the file, at any moment.
+bool writePrivate(std::string_view path, std::string_view bytes);
+
+} // namespace engine::files

@@ -1,0 +1,36 @@
+// The clock of a desktop can be wrong for a while.
+#include "server/Player.h"
+
+#include <gtest/gtest.h>
+
+namespace server {
+
+constexpr std::int64_t day = 86400, now = 20'000 * day;
+const World world;
+const Form nothing("");
+
+TEST(Player, GetsWhatComesOnceADayWhateverTheClockDoes)
+{
+	Player player;
+	const std::pair<int, bool> visits[] = {{10, true},  {10, false}, {9, false},  {10, false}, {11, true}, {41, true},
+	                                       {12, false}, {13, true},  {41, false}, {42, true},  {43, true}};
+	for (const auto& [today, comes] : visits) {
+		Visit visit{world, nothing, now + today * day, player.pool, player.notes};
+		forgetFuture(visit);
+		EXPECT_EQ(getInt(player.notes, "login.day") != 20'000 + today, comes) << today;
+		player.notes["login"]["day"] = 20'000 + today;
+	}
+}
+
+TEST(Player, KeepsHisPointsWhenTheClockGoesBack)
+{
+	Player player;
+	player.pool["pc"] = {{"ap", 12}, {"ap_max", 50}, {"ap_time", now + 7 * day}};
+	player.notes = {{"application", {{"at", now + 7 * day}}}};
+	Visit visit{world, nothing, now, player.pool, player.notes};
+	forgetFuture(visit);
+	EXPECT_EQ(player.pool["pc"]["ap_time"], now - 12 * 180);
+	EXPECT_EQ(player.notes, Json({{"application", {{"at", now}}}}));
+}
+
+} // namespace server
