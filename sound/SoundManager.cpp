@@ -192,6 +192,7 @@ void SoundManager::update(float)
 	else if (musicAfterJingle_ != 0 && ZORVSD_CheckSoundStatus_BGM() == 1)
 		playBGM(musicAfterJingle_);
 	cooldown_ = std::max(cooldown_ - 1, 0);
+	startedThisFrame_.clear();
 }
 
 void SoundManager::soundSystemSuspend()
@@ -357,8 +358,10 @@ void SoundManager::playJINGLEforSE(SoundID id)
 
 void SoundManager::playOnSlot(const Names& names, SoundID id)
 {
-	if (id == 0)
+	const std::pair sound(&names, id);
+	if (id == 0 || std::ranges::find(startedThisFrame_, sound) != startedThisFrame_.end())
 		return;
+	startedThisFrame_.push_back(sound);
 	cooldown_ = framesBetweenEffects;
 	load(slots_[std::size_t(choose_SE_SoundCtrlNum())], findPath(names, id), effectVolume_);
 }

@@ -7,7 +7,8 @@
 // nothing.
 //
 // There is one music channel, and 20 slots for all else. A jingle takes the music's place; when it has ended the music
-// starts again from its beginning. After an effect no other one starts for three frames.
+// starts again from its beginning. After an effect no other one starts for three frames, and the same voice or jingle
+// starts only once in a frame: several at once would be one blow.
 //
 // On the main thread only.
 #pragma once
@@ -112,6 +113,7 @@ private:
 
 	std::array<Channel, slotCount> slots_;
 	int lastSlot_ = 0;
-	int cooldown_ = 0;       // frames in which no effect starts
+	int cooldown_ = 0;                                               // frames in which no effect starts
+	std::vector<std::pair<const Names*, SoundID>> startedThisFrame_; // voices, and jingles among the effects
 	int framesToSettle_ = 0; // after a resume, while sounds may still look paused
 };

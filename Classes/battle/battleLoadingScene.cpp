@@ -11,6 +11,7 @@
 #include "Classes/layer/ProgressLayer.h"
 #include "engine/base/Notices.h"
 #include "net/ImageDownloadManager.h"
+#include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/Screens.h"
 #include "sound/SoundID.h"
@@ -192,11 +193,16 @@ void battleLoadingScene::refuse()
 void battleLoadingScene::leaveForHome()
 {
 	unscheduleAll();
-	SceneController& scenes = SceneController::sharedController();
-	if (scenes.isTutorial()) // he has no home yet; the title leads back to his step
-		Screens::get().restart();
-	else
-		scenes.setNextScene(TargetScenes::home);
+	if (SceneController::sharedController().isTutorial()) // he has no home yet; the title leads back to his step
+		return Screens::get().restart();
+	// The home page shows the notices of the last login.
+	const Callback<> goOn(this, &battleLoadingScene::openHome);
+	QVAPIHelper::callLogin(goOn, goOn, -1);
+}
+
+void battleLoadingScene::openHome()
+{
+	SceneController::sharedController().setNextScene(TargetScenes::home);
 }
 
 // --- the map behind the talk -----------------------------------------------------------------------------------------

@@ -46,6 +46,7 @@ private:
 	/// For battle data with which no battle can be fought.
 	void refuse();
 	void leaveForHome();
+	void openHome();
 
 	int getMapID() const;
 	int getAdventureID() const;

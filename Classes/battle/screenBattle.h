@@ -196,7 +196,7 @@ public:
 	SpecialSkillOne* getActiveSkillOne(const ZKUnitBase* unit) const;
 	/// In the order of their slots, without gaps.
 	std::vector<PassiveUnitOne*> getPassiveSkillOne(const ZKUnitBase* unit) const;
-	/// The unit lives, and its skill has uses left, is allowed in this battle and can be paid for.
+	/// The battle goes on, the unit lives, and its skill has uses left, is allowed in this battle and can be paid for.
 	bool canUseSkill(const ZKUnitBase* unit) const;
 
 	/// The unit that the player has selected, or null.
@@ -381,6 +381,7 @@ private:
 	void onRaidCheckError() { onHttpQuest(); }
 	void onResultAccepted();
 	void onGuildWarRefused();
+	void onHttpHome();
 	void onHttpQuest();
 	void onHttpRaid();
 	void onHttpUnion();

@@ -201,6 +201,18 @@ TEST_F(Game, voicesAndSlotJinglesLeaveNothingBehind)
 	EXPECT_EQ(SdSoundSystem_GetRegisterBankCount(), banks);
 }
 
+TEST_F(Game, aVoiceOrSlotJingleStartsOnceInAFrame)
+{
+	for (int frame = 1; frame <= 2; ++frame) {
+		for (int i = 0; i < 5; ++i) {
+			sounds->playVOICE(1);
+			sounds->playJINGLEforSE(1);
+		}
+		EXPECT_EQ(SdSoundSystem_GetSoundsCount(), 2 * frame);
+		run(1);
+	}
+}
+
 TEST_F(Game, aNewStartGivesTheOldBanksBack)
 {
 	const int banks = SdSoundSystem_GetRegisterBankCount();

@@ -6,6 +6,7 @@
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/battle/Hud/battleUI_DropSPHealItemMotion.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
+#include "Classes/battle/Shows/DigitRow.h"
 #include "Classes/battle/Skill/SpecialSkillOne.h"
 #include "Classes/battle/Unit/ZKEnemy.h"
 #include "Classes/battle/Unit/ZKUnit.h"
@@ -163,6 +164,13 @@ WALK(Battle, SkillsAndOrbs)
 	EXPECT_EQ(countSteps(-1), 106);
 	EXPECT_EQ(countSteps(30), 51);
 	EXPECT_EQ(battle.getSkillNum(), battle.getSkillNumMax());
+	battle.addSkillNumMax(3000);
+	battle.addSkillNum(3000);
+	const auto shows130 = [](const Ref<Node>& node) {
+		const auto* const digits = as<DigitRow>(node);
+		return digits && digits->getNumber() == 130;
+	};
+	EXPECT_EQ(std::ranges::count_if(getNodes(), shows130), 2) << "the points, and how many there may be";
 	for (int drop = 0; drop < 4; ++drop)
 		hud.setSPHealDropItem(drop < 3 ? battleUI_Image::skillOrb : 2, 500, {320, 600}, 0);
 	seconds(1);
@@ -189,6 +197,19 @@ WALK(Battle, SkillsAndOrbs)
 	EXPECT_EQ(battle.getFrameCount(), frame);
 	waitForCalm(*this);
 	EXPECT_FALSE(battle.getSkillUseUnit());
+
+	until(
+	    [&] {
+		    for (ZKEnemy* const enemy : battle.getFieldImage()->getEnemyUnits())
+			    if (!enemy->isDie())
+				    enemy->damage(enemy->getHP(), nullptr, DamageKind::fixed, ZKUnitBase::noDamageType, false);
+		    return battle.isEndRequested();
+	    },
+	    "the last enemy's fall", 200);
+	battle.addSkillNum(battle.getSkillNumMax());
+	EXPECT_FALSE(battle.canUseSkill(battle.getFieldImage()->getUnits().front()));
+	getRobot().tap(firstPanel);
+	EXPECT_FALSE(battle.getSkillUseUnit()) << "nothing hides the victory";
 }
 
 WALK(Battle, PauseOptionsAndSpeed)

@@ -270,6 +270,9 @@ WALK(BattleChaos, NobodyToFight)
 {
 	beginAtHome();
 	allowWarning("can't be played");
+	tap("btn_other");
+	tap("btn_message");
+	seePage(FooterPageID::inbox);
 	battles::startQuest(*this, 101);
 	QVDataPool::getInstance().getPoolDictionary()->remove("formation");
 	seeText("戦闘データを読み込めませんでした。");
@@ -277,4 +280,6 @@ WALK(BattleChaos, NobodyToFight)
 	picture("refused");
 	tap("btn_ok");
 	seePage(FooterPageID::home);
+	seconds(1);
+	EXPECT_FALSE(DialogLayer::isShowedPopup()) << "a notice of the inbox is none of the day";
 }

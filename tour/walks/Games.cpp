@@ -144,8 +144,10 @@ WALK(Games, RacesToARecord)
 	const SpeedRace_Map& map = see<SpeedRace_Map>();
 	std::vector<int> marks{22500, 18500, 13300, 5200};
 	int frame = 0;
+	const Rect carAfterACrash{475, 280, 50, 100};
 	for (; race.getState() == State::racing; ++frame) {
 		games::drive(*this);
+		ASSERT_EQ(map.checkHitWall(carAfterACrash), SpeedRace_Map::Wall::none) << race.getMileage();
 		if (!marks.empty() && race.getMileage() > marks.back()) {
 			picture(format("at %d on map %d", marks.back(), map.getMapMode()));
 			marks.pop_back();
@@ -173,10 +175,11 @@ WALK(Games, RacesToARecord)
 	// A second race, without milestones; a tap cuts its time-up short.
 	tap("Button_result_2");
 	picture("ready");
+	EXPECT_EQ(textOf("txt_time"), "30");
 	until([&] { return race.getState() == State::racing; });
 	hold("img_accelater", 0.5);
 	until([&] { return race.getState() == State::timeUp; }, "time up", 35);
-	tap(middle);
+	tap(Point{48, 914}); // too late to go back
 	see("Button_result_1");
 	picture("no record");
 	EXPECT_EQ(textOf("Label_highest_0"), score);

@@ -150,6 +150,27 @@ WALK(Results, AWonQuestIsBookedAsShown)
 	seePage(FooterPageID::questTop);
 }
 
+WALK(Results, OneLevelUpOpensTwoLessons)
+{
+	changeWorld("spoils.loot", "[]");
+	makePlayer();
+	changePlayer("pc.exp", "28760");
+	beginAtHome();
+	battles::startQuest(*this, firstQuest);
+	answerNext("occerCheck", R"({"error_code": 0, "raidbattle": {"raidboss_id": 0},
+		"tutorial": {"is_castle_tutorial_started": 1, "is_dorvel_tutorial_started": 1}})");
+	win(*this);
+	see<PlayerLevelUpEffect>();
+	for (const char* lesson : {"「攻城戦」に出られる", "「颯鼓戦」に出られる"}) {
+		tapUntil(
+		    *this, [&] { return showsText(lesson); }, lesson);
+		picture("lesson");
+	}
+	tapUntil(
+	    *this, [&] { return shows("btn_mypage"); }, "the buttons");
+	leave(*this, "btn_next", FooterPageID::questTop);
+}
+
 WALK(Results, ALostQuestGivesAdvice)
 {
 	beginAtHome();

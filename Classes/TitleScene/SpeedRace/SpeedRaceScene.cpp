@@ -133,6 +133,7 @@ void SpeedRaceScene::initPlay()
 	clock_ = {};
 	traffic_ = speedRace::Traffic();
 	hud_->setInitialize();
+	hud_->setRemain(clock_.getRemaining());
 	result_->releaseResultScore();
 
 	for (Weak<Armature>* const slot : {&timeUpSign_, &tapPrompt_}) {
@@ -166,6 +167,7 @@ void SpeedRaceScene::timeUp()
 {
 	SoundManager::sharedInstance()->stopSE();
 	state_ = State::timeUp;
+	hud_->setTimeUp();
 	timeUpSign_->play("timeup");
 	runAction(sequence(wait(2), call({this, &Self::changeTimeupTouch})));
 }

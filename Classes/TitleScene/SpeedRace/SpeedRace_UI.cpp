@@ -38,6 +38,7 @@ void SpeedRace_UI::setInitialize()
 	setScore(0);
 	setRemain(0);
 	setSpeed(0);
+	UIWidgetUtil::enable(UIWidgetUtil::getButtonWidget(controls_, "btn_back"));
 	steeringFinger_.reset();
 }
 
@@ -94,6 +95,12 @@ void SpeedRace_UI::setReturnBtnView(bool show)
 {
 	setReturnBtn(show);
 	UIWidgetUtil::disable(UIWidgetUtil::getButtonWidget(return_, "Button_1"));
+}
+
+void SpeedRace_UI::setTimeUp()
+{
+	setReturnBtnView(true);
+	UIWidgetUtil::disable(UIWidgetUtil::getButtonWidget(controls_, "btn_back"));
 }
 
 void SpeedRace_UI::onExitMinigame()

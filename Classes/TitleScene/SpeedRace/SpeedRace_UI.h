@@ -31,6 +31,8 @@ public:
 	/// The return button, usable or greyed.
 	void setReturnBtn(bool show);
 	void setReturnBtnView(bool show);
+	/// No way back any more: it would throw the result away.
+	void setTimeUp();
 
 private:
 	void setHandleAngle(float way);

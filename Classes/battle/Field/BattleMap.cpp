@@ -3,6 +3,7 @@
 #include "Classes/battle/BattleFiles.h"
 #include "Classes/battle/Models/Arithmetic.h"
 #include "Classes/battle/Models/battleDataController.h"
+#include "Classes/battle/Shows/MirroredCopies.h"
 #include "Classes/battle/Sprite/MapObjectRoop.h"
 #include "Classes/battle/Sprite/MapObjectUnique.h"
 #include "model/DataController.h"
@@ -36,6 +37,7 @@ bool BattleMap::init(const Dictionary* record, Node* parent, Use use)
 	const Ref<Sprite> ground = createPlacedSprite(FileResource::getBattleBG(readScenery(record, "gra_id")), {}, {});
 	if (!ground->getTexture())
 		LOG_WARNING(use == Use::secondField ? "Not Find NextMap JPEG File" : "Not Find Map JPEG File");
+	addMirroredCopies(*ground, {{-1, 0}, {1, 0}}); // a quake would bare its sides
 	ground_ = ground;
 	parent->addChild(ground_, use == Use::preview ? 1000 : 0);
 

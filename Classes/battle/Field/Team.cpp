@@ -8,7 +8,7 @@ namespace team {
 
 namespace {
 
-constexpr int deckSlots = 6, cellCount = 9, passiveSlots = 3;
+constexpr int deckSlots = 6, cellCount = 9;
 constexpr int FormationCellRoute[cellCount] = {2, 5, 8, 1, 4, 9, 3, 6, 7};
 constexpr int FormationMarchDelay[cellCount] = {7, 0, 10, 3, 8, 5, 12, 15, 10};
 
@@ -48,14 +48,14 @@ void addSkills(Dictionary& unit, const Dictionary* entry, const Dictionary* mast
 			if (Dictionary* const record = findSkill(masters, "active_skill_data", id))
 				unit.set("special_dat", Ref<Object>(record));
 
-	// The passives close up over an empty slot; the levels stay in their slots.
+	// The passives close up over an empty place, and take their levels along.
 	const Ref<Array> passives = Array::create(), levels = Array::create();
-	if (const Array* const ids = entry->get<Array>("passive_id"))
-		for (const Ref<Object> id : *ids)
-			if (Dictionary* const record = findSkill(masters, "passive_skill_data", id))
-				passives->append(record);
-	for (int slot = 0; slot < passiveSlots; ++slot)
-		levels->append(Integer::create(getLevel(entry, "passive_id_lvl", slot)));
+	const Array* const ids = entry->get<Array>("passive_id");
+	for (int place = 0; ids && place < ids->size(); ++place)
+		if (Dictionary* const record = findSkill(masters, "passive_skill_data", ids->get(place))) {
+			passives->append(record);
+			levels->append(Integer::create(getLevel(entry, "passive_id_lvl", place)));
+		}
 	unit.set("passive_dat", passives);
 	unit.set("passive_levels", levels);
 }

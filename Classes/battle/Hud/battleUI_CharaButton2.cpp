@@ -45,8 +45,8 @@ void battleUI_CharaButton2::initWithUnit(const ZKUnit* unit, Node& strip)
 	readyFrame_->setVisible(false);
 	strip.addChild(readyFrame_, frameZ);
 
-	// A long name is set narrower, where the box would cut it off.
-	constexpr float nameWidth = 100;
+	// A long name is set narrower, clear of its neighbours'.
+	constexpr float nameWidth = 90;
 	const Ref<Label> name = Label::create(unit->getName(), {.size = 20});
 	name->setScaleX(nameWidth / std::max(nameWidth, name->getContentSize().width));
 	name->setPosition(51, 13);

@@ -12,6 +12,7 @@
 #include "Classes/battle/Result/KassenResult.h"
 #include "Classes/battle/Shows/BattleShow.h"
 #include "Classes/battle/Shows/DigitRow.h"
+#include "Classes/battle/Shows/MirroredCopies.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Menu.h"
 #include "sound/SoundID.h"
@@ -74,8 +75,13 @@ battleUI_Image::~battleUI_Image() = default;
 
 bool battleUI_Image::init()
 {
-	addChild(createBattleSprite("img_ornament_top.png", {0, 960}, {0, 1}), plateZ);
-	addChild(createBattleSprite("img_bottom_base.png", {}, {}), plateZ);
+	// They reach beyond the screen, for quakes.
+	const Ref<Sprite> top = createBattleSprite("img_ornament_top.png", {0, 960}, {0, 1});
+	const Ref<Sprite> bar = createBattleSprite("img_bottom_base.png", {}, {});
+	addMirroredCopies(*top, {{-1, 0}, {1, 0}});
+	addMirroredCopies(*bar, {{-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}});
+	addChild(top, plateZ);
+	addChild(bar, plateZ);
 	parts_ = Node::create();
 	addChild(parts_, partZ);
 
@@ -263,16 +269,22 @@ void battleUI_Image::createSkillGauge(int points)
 	skillDigits_ = addDigits(*parts_, largeDigits, {619, 587, 555}, 250);
 	updateSkillNum(points);
 
-	const Ref<DigitRow> most = addDigits(*parts_, largeDigits, {0, -29.5f, -59}, 190);
-	most->setPositionX(630);
-	most->setScale(0.8f);
-	most->setNumber(getBattle().getSkillNumMax() / screenBattle::skillPointUnit, 3);
+	mostSkillDigits_ = addDigits(*parts_, largeDigits, {0, -29.5f, -59}, 190);
+	mostSkillDigits_->setPositionX(630);
+	mostSkillDigits_->setScale(0.8f);
+	updateSkillNumMax();
 }
 
 void battleUI_Image::updateSkillNum(int points)
 {
 	if (skillDigits_)
 		skillDigits_->setNumber(points);
+}
+
+void battleUI_Image::updateSkillNumMax()
+{
+	if (mostSkillDigits_)
+		mostSkillDigits_->setNumber(getBattle().getSkillNumMax() / screenBattle::skillPointUnit, 3);
 }
 
 void battleUI_Image::createPointNum()

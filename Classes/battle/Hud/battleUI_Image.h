@@ -57,6 +57,7 @@ public:
 	/// In whole points.
 	void createSkillGauge(int points);
 	void updateSkillNum(int points);
+	void updateSkillNumMax();
 
 	/// The points of guild wars and castle battles.
 	void updatePointNum(int points);
@@ -119,7 +120,7 @@ private:
 	/// All that `viewAll` shows and hides.
 	Ref<Node> parts_;
 	Ref<MenuEntry> menu_, fast_, slow_;
-	Ref<DigitRow> waveDigits_, enemyDigits_, chestDigits_, skillDigits_, pointDigits_;
+	Ref<DigitRow> waveDigits_, enemyDigits_, chestDigits_, skillDigits_, mostSkillDigits_, pointDigits_;
 	Ref<Node> pointLabel_;
 	std::vector<Ref<BattleShow>> words_;
 	Ref<BattleShow> skillAbsorb_, chestAbsorb_;

@@ -319,8 +319,9 @@ void BattleResult::tutorialAdventurePlay(int talk)
 	// The talks that end a lesson's battle come when there is nothing left to hold.
 	if (talk != 390 && talk != 450 && talk != 520)
 		isTalkPlaying_ = true;
-	notices::observe(talkEnded, {this, &BattleResult::tutorialAdventureFinish});
+	// The battle hears of the talk's end first, and has cleared it away when the next one begins.
 	screenBattle::sharedInstance()->createTutorialAdventure(talk);
+	notices::observe(talkEnded, {this, &BattleResult::tutorialAdventureFinish});
 }
 
 void BattleResult::tutorialAdventureFinish()

@@ -1,6 +1,7 @@
 #include "Classes/battle/Result/CastleOccerEffect.h"
 
 #include "Classes/battle/Result/ResultArmature.h"
+#include "Classes/battle/Shows/MirroredCopies.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Scene.h"
@@ -95,7 +96,9 @@ Ref<Sprite> CastleOccerEffect::CaptureView()
 void CastleOccerEffect::startWhirl()
 {
 	static constexpr float seconds = 10;
-	whirl_ = CaptureView();
+	const Ref<Sprite> view = CaptureView();
+	addMirroredCopies(*view, {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}});
+	whirl_ = view;
 	whirl_->setPosition(middle);
 	addChild(whirl_, whirlZ);
 	whirl_->runAction(repeatForever(together(easeIn(rotateBy(seconds, 78000), 2), easeIn(scaleBy(seconds, 60), 2))));

@@ -142,8 +142,9 @@ void screenBattle::initMain()
 
 Node* screenBattle::addFieldShade(int z)
 {
-	const Ref<ColorLayer> shade = ColorLayer::create({0, 0, 0}, 127, {640, 1060});
-	shade->setPositionY(field_->getShift());
+	constexpr float beside = 60; // the screen, for quakes
+	const Ref<ColorLayer> shade = ColorLayer::create({0, 0, 0}, 127, {640 + 2 * beside, 1060});
+	shade->setPosition(-beside, field_->getShift());
 	field_->addChild(shade, z);
 	return shade;
 }

@@ -67,6 +67,7 @@ void screenBattle::checkWinOrLose()
 	const castleUnit* const castle = field_->getCastleUnit();
 	const bool hasWon = type_ == BattleType::castle ? castle && castle->isDie() && !isEndless_ : checkWin();
 	outcome_ = hasWon ? Outcome::won : Outcome::lost;
+	hud_->updateInfoOugiButton(); // nobody fires a skill any more
 
 	if (hasWon && isRaid()) {
 		// It leaves first, at the end of its fall. One that has come without HP never falls.

@@ -48,7 +48,9 @@ void screenBattle::changeResult()
 	resultMask_ |= requestStarted;
 	if (type_ != BattleType::quest && !hasPoints(type_)) {
 		LOG_WARNING("screenBattle: battle type %d has no result", int(type_));
-		return SceneController::sharedController().openHubAt(FooterPageID::home);
+		// The home page shows the notices of the last login.
+		const Callback<> leave(this, &screenBattle::onHttpHome);
+		return QVAPIHelper::callLogin(leave, leave, noTag);
 	}
 
 	if (isTutorial_)
@@ -201,6 +203,11 @@ void screenBattle::retreat()
 		                       isEndlessGuildWar() ? &screenBattle::onHttpUnionReset : &screenBattle::onHttpUnion);
 		sendGuildWarResult(0, 0, retreated, leave, leave);
 	}
+}
+
+void screenBattle::onHttpHome()
+{
+	SceneController::sharedController().openHubAt(FooterPageID::home);
 }
 
 void screenBattle::onHttpQuest()

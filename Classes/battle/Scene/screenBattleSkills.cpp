@@ -41,6 +41,7 @@ void screenBattle::addSkillNum(int amount, bool)
 void screenBattle::addSkillNumMax(int amount)
 {
 	mostSkillPoints_ = sum(mostSkillPoints_, amount);
+	hud_->updateSkillNumMax();
 }
 
 void screenBattle::updateSkillNum()
@@ -66,7 +67,7 @@ std::vector<PassiveUnitOne*> screenBattle::getPassiveSkillOne(const ZKUnitBase* 
 bool screenBattle::canUseSkill(const ZKUnitBase* unit) const
 {
 	const SpecialSkillOne* const skill = getActiveSkillOne(unit);
-	return skill && !unit->isDie() && skill->isPlaySkill() && skill->isPlaySkillToBattleType() &&
+	return !isEndRequested_ && skill && !unit->isDie() && skill->isPlaySkill() && skill->isPlaySkillToBattleType() &&
 	       skillPoints_ / skillPointUnit >= skill->getUseGauge();
 }
 
@@ -95,7 +96,7 @@ void screenBattle::touchesBegan(Touch& touch)
 
 	const Point point = touch.getLocationIn(this);
 	touchDrops(point);
-	if (maySelect() && !touchUnits(point))
+	if (!isEndRequested_ && maySelect() && !touchUnits(point))
 		touchPanels(point);
 }
 

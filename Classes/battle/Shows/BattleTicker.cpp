@@ -4,6 +4,7 @@
 #include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/Result/CastleResult.h"
 #include "Classes/battle/Result/KassenResult.h"
+#include "Classes/battle/Shows/MirroredCopies.h"
 #include "Classes/battle/Shows/clippingLabel.h"
 #include "Classes/battle/screenBattle.h"
 #include "net/ZKNetConnection.h"
@@ -19,8 +20,11 @@ void addTimeLeft(std::vector<std::string>& texts, const BattleTicker::Situation&
 		LOG_DEBUG("1: %d:%d:%d", hours, minutes, int(seconds % 60));
 	else
 		LOG_DEBUG("%d:%d:%d", hours, minutes, int(seconds % 60));
+	std::string left = hours > 0 ? format("%d時間", hours) : "";
 	if (minutes > 0)
-		texts.push_back(format("終戦まで%d分", minutes));
+		left += format("%d分", minutes);
+	if (!left.empty())
+		texts.push_back("終戦まで" + left);
 	if (minutes < 5 && hours == 0)
 		texts.emplace_back("残り時間わずか");
 }
@@ -74,6 +78,7 @@ Ref<BattleTicker> BattleTicker::createKassenTelop()
 	constexpr Point place{320, 136};
 	const Ref<BattleTicker> ticker = make<BattleTicker>();
 	const Ref<Sprite> board = createBattleSprite("battle_ticker.png", place);
+	addMirroredCopies(*board, {{-1, 0}, {1, 0}}); // for quakes
 	ticker->addChild(board);
 
 	const Ref<clippingLabel> label = clippingLabel::create({ticker, &BattleTicker::showNext});

@@ -296,7 +296,7 @@ bool ZKEnemy::attackOrWait()
 void ZKEnemy::moveTargetPoint(Point point)
 {
 	point += ZKUnit::getSetPos(slotAtTarget_);
-	if (point == getPosition()) {
+	if (point == getPosition() || getMoveSpeed() == 0) {
 		image_->act(UnitAction::wait);
 		moveVector_ = {};
 		return;

@@ -267,7 +267,7 @@ void ZKUnitBase::advanceRoute()
 Point ZKUnitBase::getStepTowards(Point point) const
 {
 	const Point way = point - getPosition();
-	return way * std::min(1.f, 1 / point.getDistance(getPosition())) * parameters_.moveSpeed.get();
+	return way * std::min(1.f, 1 / point.getDistance(getPosition())) * getMoveSpeed();
 }
 
 float ZKUnitBase::getAngleTo(Point point) const

@@ -91,7 +91,10 @@ public:
 	float getHpRate() const;
 	virtual bool isDie() const { return hp_ <= 0; }
 	int getAttack() const { return parameters_.attack.get(); }
-	int getDefense() const { return parameters_.defense.get(); }
+	/// These two are never below 0, whatever skills have taken off.
+	int getDefense() const { return std::max(0, parameters_.defense.get()); }
+	/// In points a frame.
+	float getMoveSpeed() const { return std::max(0.f, parameters_.moveSpeed.get()); }
 	/// Percent points more damage to a target of that attribute.
 	int getDamageRate(int attribute) const { return parameters_.give.get(attribute); }
 

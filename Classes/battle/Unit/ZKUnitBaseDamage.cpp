@@ -56,7 +56,7 @@ int ZKUnitBase::getRawDamage(int amount, const ZKUnitBase& attacker, DamageKind 
 	if (defense != 0 && kind == DamageKind::skill) {
 		defenseFactor = float(attacker.getAttack()) * 1.5f / defense;
 	} else if (defense != 0) {
-		const float desperation = defenseGrows && !isEnemy_ && hp_ > 0 ? std::min(3.f, float(getMaxHP() / hp_)) : 1;
+		const float desperation = defenseGrows && !isEnemy_ && hp_ > 0 ? float(std::clamp(getMaxHP() / hp_, 1, 3)) : 1;
 		defenseFactor = float(amount) * 1.5f / (defense * desperation);
 	}
 	defenseFactor = std::min(defenseFactor, 1.f);

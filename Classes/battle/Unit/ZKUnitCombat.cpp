@@ -287,6 +287,8 @@ void ZKUnit::moveTargetPoint(Point point)
 		moveVector_ = {};
 		return changeAction(UnitAction::wait);
 	}
+	if (getMoveSpeed() == 0)
+		return; // it treads the ground
 
 	// Only the height tells whether it is there.
 	moveVector_ = getStepTowards(point);
@@ -297,8 +299,7 @@ void ZKUnit::moveTargetPoint(Point point)
 		changeAction(UnitAction::wait);
 
 	if (getPosition() == point && isCrowded()) {
-		const Layered<float>& speed = parameters_.moveSpeed;
-		setPosition(next + Point{sidestep.x * speed.base, sidestep.y * speed.get()});
+		setPosition(next + Point{sidestep.x * parameters_.moveSpeed.base, sidestep.y * getMoveSpeed()});
 		if (isCrowded()) {
 			setPosition(from);
 			moveVector_ = {};
@@ -324,8 +325,7 @@ void ZKUnit::moveSoldier(Soldier& soldier)
 	if (from == soldier.offset)
 		soldier.image->act(getActionType());
 	else
-		soldier.follow(from +
-		               (soldier.offset - from) * (parameters_.moveSpeed.get() / from.getDistance(soldier.offset)));
+		soldier.follow(from + (soldier.offset - from) * (getMoveSpeed() / from.getDistance(soldier.offset)));
 }
 
 void ZKUnit::angleCheck(Point point)

@@ -73,5 +73,5 @@ TEST(Team, StandsInTheOrderOfItsCells)
 
 	EXPECT_EQ(intOf(members[0].unit->get<Dictionary>("special_dat")->get("ID")), 5);
 	EXPECT_EQ(members[1].unit->get<Array>("passive_dat")->size(), 1);
-	EXPECT_EQ(intOf(members[1].unit->get<Array>("passive_levels")->get(0)), 2);
+	EXPECT_EQ(intOf(members[1].unit->get<Array>("passive_levels")->get(0)), 3) << "the level of its own place";
 }

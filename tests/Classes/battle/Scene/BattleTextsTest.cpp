@@ -31,7 +31,8 @@ TEST(BattleTicker, TellsTheSituation)
 	    QVJsonParser::parse(R"({"number_of_participants": 4, "combo_count": 2, "combo_attack_rate": 10})");
 	const std::pair<BattleTicker::Situation, std::vector<std::string>> cases[] = {
 	    {{BattleType::guildWar, war, 2, 3, 65 * 60},
-	     {"%s部隊と戦闘中！", "現在2連勝中！", "3連ギルドコンボ発生中", "終戦まで5分", "全力攻撃中"}},
+	     {"%s部隊と戦闘中！", "現在2連勝中！", "3連ギルドコンボ発生中", "終戦まで1時間5分", "全力攻撃中"}},
+	    {{BattleType::guildWar, nullptr, 1, 1, 2 * 3600 + 59}, {"終戦まで2時間"}},
 	    {{BattleType::endlessGuildWar, nullptr, 1, 1, 4 * 60}, {"終戦まで4分", "残り時間わずか"}},
 	    {{BattleType::castle, siege, 9, 9, 30}, {"4人参加中！", "2コンボ発生中！攻撃力10％上昇！", "残り時間わずか"}},
 	    {{BattleType::quest, siege, 9, 9, 30}, {}}};

@@ -82,6 +82,26 @@ TEST_F(CombatTest, ASquadWalksUpToAnEnemyKillsItAndGoesBack)
 	EXPECT_EQ(card(0).getActionType(), UnitAction::wait);
 }
 
+TEST_F(CombatTest, NobodyIsSlowedBelowAStandstill)
+{
+	addCard(5, sees);
+	addEnemy(walkingLane);
+	begin();
+	enemy(0).setPosition(320, 600);
+	const auto slowBoth = [&](float by) {
+		for (ZKUnitBase* const unit : std::initializer_list<ZKUnitBase*>{&card(0), &enemy(0)})
+			unit->getParameters().moveSpeed.skill = unit->getParameters().moveSpeed.special = by;
+	};
+	slowBoth(-1.5f); // of 2
+	tick(30);
+	EXPECT_EQ(card(0).getPosition(), (Point{320, 360}));
+	EXPECT_EQ(enemy(0).getPosition(), (Point{320, 600}));
+	slowBoth(0);
+	tick(30);
+	EXPECT_NEAR(card(0).getPositionY(), 420, 5);
+	EXPECT_NEAR(enemy(0).getPositionY(), 540, 5);
+}
+
 TEST_F(CombatTest, SkillsShortenTheIntervalDownToItsLimitAndSpeedUpTheMotion)
 {
 	// A fighter strikes when his cooldown is below 0, and his blow lands on the motion's tenth frame.

@@ -40,6 +40,9 @@ TEST_F(DamageTest, TheFormula)
 	    {"at 40 % the defence doubles", {}, wounded(400), false, attack, 1000, 75, true, true},
 	    {"at a third it trebles", {}, wounded(333), false, attack, 1000, 50, true, true},
 	    {"and grows no further", {}, wounded(100), false, attack, 1000, 50, true, true},
+	    {"more HP than the most doesn't switch it off", {}, wounded(1500), false, attack, 500, 37, true, true},
+	    {"below 0 it counts as 0", {}, {{"defense_power", -500}}, true, attack, 1000, 100},
+	    {"for cards and skills too", {}, {{"defense_power", -500}}, false, skill, 400, 400},
 	    {"the largest numbers", {{"give_all", 2e9}}, {{"take_all", -2e9}}, true, fixed, 2000000000, 2147483647}};
 	for (const Case& each : cases) {
 		addCard(5, each.onEnemy ? each.attacker : each.target);
@@ -194,10 +197,10 @@ TEST_F(DamageTest, SilentUnitsPassTheirDamageAndTheirChangesToTheCastle)
 	addEnemy(5, {{"unit_id", 999}}, EnemyRank::castlePart);
 	begin();
 	castleUnit& castle = *field->getCastleUnit();
-	enemy(1).getParameters().defense.skill = -70;
+	enemy(1).getParameters().defense.skill = 70;
 	castle.updateParameterToMainUnit();
 	castle.updateParameterToSilentUnit();
-	EXPECT_EQ(enemy(0).getDefense(), -70);
+	EXPECT_EQ(enemy(0).getDefense(), 70);
 
 	enemy(0).damage(3999, &card(0), DamageKind::fixed, -1, false);
 	EXPECT_EQ(enemy(0).getHP(), 1000);
