@@ -1,14 +1,12 @@
 #include "device/Secrets.h"
 
 #include "device/Folders.h"
-#include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/PrivateFile.h"
 
-#include <cerrno>
-#include <cstdlib>
+#include <algorithm>
 
 #include <sys/stat.h>
-#include <unistd.h>
 
 namespace device::secrets {
 
@@ -23,11 +21,6 @@ std::string getPath(std::string_view name)
 	if (name.empty() || !std::all_of(name.begin(), name.end(), isPlain))
 		return {};
 	return folders::getPrivate() + '/' + std::string(name);
-}
-
-bool writeWhole(int file, std::string_view text)
-{
-	return ::write(file, text.data(), text.size()) == ssize_t(text.size()) && ::fsync(file) == 0;
 }
 
 } // namespace
@@ -52,17 +45,7 @@ bool write(std::string_view name, std::string_view text)
 	engine::files::makeFolder(folder);
 	::chmod(folder.c_str(), 0700);
 
-	// mkstemp makes the file for the user alone, so nobody can read it at any moment.
-	std::string beside = path + ".XXXXXX";
-	const int file = ::mkstemp(beside.data());
-	const bool whole = file >= 0 && writeWhole(file, text);
-	const bool closed = file >= 0 && ::close(file) == 0;
-	if (whole && closed && engine::files::rename(beside, path))
-		return true;
-	LOG_ERROR("%s can't be written: %s", path.c_str(), std::strerror(errno));
-	if (file >= 0)
-		engine::files::remove(beside);
-	return false;
+	return engine::files::writePrivate(path, text);
 }
 
 void clear(std::string_view name)

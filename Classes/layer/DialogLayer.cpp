@@ -10,6 +10,7 @@
 #include "engine/storage/Files.h"
 #include "engine/ui/ScrollView.h"
 #include "model/DataController.h"
+#include "net/KamoronExt.h"
 #include "sound/SoundManager.h"
 #include "util/AppUtil.h"
 #include "util/comController.h"

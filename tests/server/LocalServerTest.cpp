@@ -199,7 +199,7 @@ TEST_F(LocalServerTest, KeepsItsPlayersForTheUserAlone)
 {
 	start();
 	Client(server.getAddress()).ask("login/createUser", "key1=abc&name=A&invite_code=");
-	const std::string memory = folder + "/memory/players.json";
+	const std::string memory = folder / "memory/players.json";
 	struct stat facts {};
 	const auto getRights = [&] { return ::stat(memory.c_str(), &facts) == 0 ? facts.st_mode & 0777 : 0; };
 	EXPECT_EQ(getRights(), 0600u);
