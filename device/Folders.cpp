@@ -80,7 +80,7 @@ bool open()
 {
 	for (const std::string& folder : {getSettings(), getDownload()})
 		if (!engine::files::makeFolder(folder) || ::access(folder.c_str(), W_OK | X_OK) != 0) {
-			LOG_ERROR("%s can't be used; set VELMORA_DATA to a folder that can be written", folder.c_str());
+			LOG_ERROR("%s can't be written. --data names another folder", folder.c_str());
 			return false;
 		}
 	engine::files::setWritableFolder(getSettings());

@@ -13,7 +13,8 @@
 namespace {
 
 constexpr double connectSeconds = 5, transferSeconds = 50;
-constexpr int mostPictures = 50; // the title shows one after another
+constexpr int mostPictures = 50;           // the title shows one after another
+constexpr std::size_t mostBytes = 6 << 20; // of each; all may come at once
 
 /// Is every text of the first also in the second, and nothing else?
 bool isSameDictionary(const Dictionary* fetched, const Dictionary* saved)
@@ -54,6 +55,7 @@ void JWMainVisualDownLoader::get(const std::string& url, const char* tag, Callba
 	request->setUrl(url);
 	request->setTag(tag);
 	request->setTimeLimits(connectSeconds, transferSeconds);
+	request->setMostBytes(mostBytes);
 	request->setReply(std::move(reply));
 	http::send(request);
 }
@@ -144,7 +146,7 @@ void JWMainVisualDownLoader::writeImageFile(const std::string& url, const std::s
 void JWMainVisualDownLoader::eraseFileNamesAtDirectoryPath(const std::string& folder)
 {
 	if (!folder.empty())
-		files::removeFilesBelow(folder);
+		files::removeAllBelow(folder);
 }
 
 void JWMainVisualDownLoader::countImage()

@@ -9,6 +9,7 @@
 #include "engine/storage/Settings.h"
 #include "net/ArrivingFile.h"
 #include "net/DeviceAccess.h"
+#include "net/DownloadBudget.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "net/Screens.h"
@@ -24,6 +25,8 @@ constexpr char queue[] = "downloads";
 constexpr int mostRetries = 3;
 constexpr float delaySeconds = 1;
 constexpr double connectSeconds = 5, transferSeconds = 50;
+constexpr std::size_t largestVersionFile = 1 << 20, largestList = 16 << 20, largestFile = 128 << 20;
+constexpr std::ptrdiff_t longestList = 200'000; // lines
 
 /// So many files are asked for ahead that the network needn't wait for the next frame.
 constexpr std::size_t mostAsked = 500;
@@ -35,24 +38,25 @@ int getStored()
 
 // Both run away from the main thread, before the next file is begun.
 
-bool store(const std::string& path, int id, std::string& body)
+bool store(const std::string& path, int id, DownloadBudget& budget, std::string& body)
 {
+	budget.receive(body.size());
 	if (const std::string folder = path.substr(0, path.rfind('/')); !files::isFolder(folder))
 		mkdirs(folder);
 	ArrivingFile file(path);
 	LOG_DEBUG("write %lu %s", (unsigned long)body.size(), path.c_str());
-	const bool isStored = !body.empty() && file.write(body) && file.takePlace(id);
+	const bool isStored = !body.empty() && budget.take(body.size()) && file.write(body) && file.takePlace(id);
 	if (!isStored && !body.empty())
 		LOG_ERROR("オープン失敗");
 	body = {};
 	return isStored;
 }
 
-bool unpack(const std::string& directory, int id, std::string& body)
+bool unpack(const std::string& directory, int id, DownloadBudget& budget, std::string& body)
 {
 	const std::string archive = std::exchange(body, {});
 	mkdirs(downloadWritablePath() + directory);
-	return UnzipFileTask::startUnzip(archive, id, directory);
+	return UnzipFileTask::startUnzip(archive, id, directory, budget);
 }
 
 } // namespace
@@ -73,7 +77,8 @@ void QVDownloadManager::startDownloadJson(bool keepRetries)
 	countStored();
 	state_ = DownloadState::versionFile;
 	retryCount_ = keepRetries ? retryCount_ : 0;
-	get(device::options::loginHost.get() + "/version/" + KamoronExt::DeviceAccess::getGameVersion() + "/version.json");
+	get(device::options::loginHost.get() + "/version/" + KamoronExt::DeviceAccess::getGameVersion() + "/version.json",
+	    largestVersionFile);
 }
 
 void QVDownloadManager::startDownloadList(bool keepRetries)
@@ -81,14 +86,15 @@ void QVDownloadManager::startDownloadList(bool keepRetries)
 	isRunning_ = true;
 	state_ = DownloadState::resourceList;
 	retryCount_ = keepRetries ? retryCount_ : 0;
-	get(getDownloadBaseUrl() + "dllist.txt");
+	get(getDownloadBaseUrl() + "dllist.txt", largestList);
 }
 
-void QVDownloadManager::get(const std::string& url)
+void QVDownloadManager::get(const std::string& url, std::size_t mostBytes)
 {
 	const Ref<HttpRequest> request = HttpRequest::create();
 	request->setUrl(url);
 	request->setTimeLimits(connectSeconds, transferSeconds);
+	request->setMostBytes(mostBytes);
 	request->setQueue(queue);
 	request->setReply({this, &QVDownloadManager::callbackHttpRequest});
 	http::send(request);
@@ -112,6 +118,8 @@ void QVDownloadManager::callbackHttpRequest(HttpRequest* request, HttpReply* rep
 	if (state_ == DownloadState::resourceFiles)
 		return onResourceFile(*reply);
 	if (state_ == DownloadState::resourceList) {
+		if (std::ranges::count(reply->body, '\n') > longestList)
+			return error(DownloadErrorCode::badResourceList);
 		resources_ = DownloadResource::parseList(reply->body);
 		return complete();
 	}
@@ -136,6 +144,7 @@ void QVDownloadManager::startDownloadFile(bool delayed)
 	currentIndex_ = 0;
 	retryCount_ = 0;
 	doneSize_ = totalSize_ = 0;
+	budget_ = std::make_shared<DownloadBudget>();
 	asked_.clear();
 
 	std::erase_if(resources_, [](const DownloadResource* each) { return !each->comment.empty() || each->size < 1; });
@@ -199,16 +208,16 @@ int QVDownloadManager::ask(const DownloadResource& resource)
 {
 	const Ref<HttpRequest> request = HttpRequest::create();
 	request->setUrl(getDownloadBaseUrl() + resource.remotePath.substr(1) + "." + std::to_string(resource.id));
+	request->setMostBytes(largestFile);
 	request->setQueue(queue);
 	request->setReply({this, &QVDownloadManager::callbackHttpRequest});
 	if (resource.isZip())
-		request->setWork([directory = resource.getDirectory(),
-		                  id = resource.id](std::string& body) { return unpack(directory, id, body); },
+		request->setWork([directory = resource.getDirectory(), id = resource.id,
+		                  budget = budget_](std::string& body) { return unpack(directory, id, *budget, body); },
 		                 true);
 	else
-		request->setWork([path = downloadWritablePath() + resource.localPath, id = resource.id](std::string& body) {
-			return store(path, id, body);
-		});
+		request->setWork([path = downloadWritablePath() + resource.localPath, id = resource.id,
+		                  budget = budget_](std::string& body) { return store(path, id, *budget, body); });
 	LOG_DEBUG("DL %s", request->getUrl().c_str());
 	http::send(request);
 	return request->getId();
@@ -288,7 +297,7 @@ void QVDownloadManager::error(DownloadErrorCode code)
 		return Screens::get().showOk("容量が不足しています",
 		                             "ストレージ容量が不足している為、\nデータを更新できません。\n"
 		                             "ストレージ容量を十分に確保の上、\n再度アプリを起動してください。",
-		                             [] { Screens::get().restart(); });
+		                             Callback<>(this, &QVDownloadManager::giveUp));
 	}
 	if (retryCount_ < mostRetries) {
 		++retryCount_;
@@ -309,7 +318,14 @@ void QVDownloadManager::error(DownloadErrorCode code)
 		Screens::get().showYesNo("通信エラー",
 		                         "通信エラーが発生いたしました。\nリトライいたしますか？\n\n"
 		                         "※電波の良いところで再度お試しください。\nデータが破損する可能性がございます。",
-		                         Callback<>(this, &QVDownloadManager::onRetryYes), [] { Screens::get().restart(); });
+		                         Callback<>(this, &QVDownloadManager::onRetryYes),
+		                         Callback<>(this, &QVDownloadManager::giveUp));
+}
+
+void QVDownloadManager::giveUp()
+{
+	isGivenUp_ = true;
+	Screens::get().restart();
 }
 
 // --- what others ask -------------------------------------------------------------------------------------------------
@@ -389,7 +405,8 @@ bool QVDownloadManager::hasMovieFile() const
 bool QVDownloadManager::unzip(const HttpReply& reply, const DownloadResource& resource)
 {
 	const double start = clock::getSteadySeconds();
-	const bool isUnpacked = UnzipFileTask::startUnzip(reply.body, resource.id, resource.getDirectory());
+	DownloadBudget budget;
+	const bool isUnpacked = UnzipFileTask::startUnzip(reply.body, resource.id, resource.getDirectory(), budget);
 	LOG_INFO("checktime file %ld", long((clock::getSteadySeconds() - start) * 1000));
 	return isUnpacked;
 }

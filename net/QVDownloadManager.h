@@ -19,11 +19,14 @@
 #include "net/DownloadResource.h"
 
 #include <deque>
+#include <memory>
 
 namespace engine {
 class HttpReply;
 class HttpRequest;
 } // namespace engine
+
+class DownloadBudget;
 
 enum class DownloadState { none = 0, resourceFiles = 10, done = 100, versionFile = 200, resourceList = 210 };
 
@@ -58,6 +61,10 @@ public:
 	/// counted. The boot scene begins with it.
 	void stop();
 	bool isRunning() const { return isRunning_; }
+	/// For a player who won't wait for a failing download any longer, of the movie too: starts the game anew.
+	void giveUp();
+	/// Has he, since the last call? Then the title shows its buttons before it tries again, as he may want a repair.
+	bool takeGivenUp() { return std::exchange(isGivenUp_, false); }
 
 	// --- how far it is -----------------------------------------------------------------------------------------------
 
@@ -111,7 +118,7 @@ private:
 	QVDownloadManager() = default;
 
 	std::string getVersionText(const char* key) const;
-	void get(const std::string& url);
+	void get(const std::string& url, std::size_t mostBytes);
 	void callbackHttpRequest(HttpRequest* request, HttpReply* reply);
 
 	void showConfirmDialogDelay();
@@ -128,13 +135,14 @@ private:
 	void error(DownloadErrorCode code);
 	void onRetryYes() { startDownloadFile(true); }
 
-	bool isRunning_ = false;
+	bool isRunning_ = false, isGivenUp_ = false;
 	DownloadState state_ = DownloadState::none;
 	int retryCount_ = 0;
 	Ref<Dictionary> versionData_;
 
 	std::vector<Ref<DownloadResource>> resources_;
 	std::int64_t totalSize_ = 0, doneSize_ = 0; // bytes, as the list says
+	std::shared_ptr<DownloadBudget> budget_;    // of the file run; its work away from the main thread shares it
 	std::size_t currentIndex_ = 0;
 	int currentRequestId_ = -1; // of the file at currentIndex_
 	std::deque<Asked> asked_;   // that file and those behind it

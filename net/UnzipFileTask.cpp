@@ -4,7 +4,10 @@
 #include "engine/storage/Archive.h"
 #include "engine/storage/Files.h"
 #include "net/ArrivingFile.h"
+#include "net/DownloadBudget.h"
 #include "net/KamoronExt.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -22,20 +25,11 @@ bool copyMember(Archive& archive, std::size_t member, ArrivingFile& file)
 	return count == 0;
 }
 
-/// Tables shrink to a twentieth, pictures and sounds not at all. An archive that grows far more is there to fill the
-/// disk.
-bool isFair(const Archive& archive, std::size_t packedSize)
+bool isFair(const Archive& archive, DownloadBudget& budget)
 {
-	constexpr std::uint64_t mostGrowth = 200, alwaysFair = 4 << 20;
-	std::uint64_t left = alwaysFair + mostGrowth * packedSize;
-	for (const Archive::Member& member : archive.getMembers()) {
-		if (std::uint64_t(member.size) > left) {
-			LOG_ERROR("an archive of %zu bytes holds too much", packedSize);
-			return false;
-		}
-		left -= member.size;
-	}
-	return true;
+	const std::vector<Archive::Member>& members = archive.getMembers();
+	return std::all_of(members.begin(), members.end(),
+	                   [&](const Archive::Member& member) { return budget.take(member.size); });
 }
 
 bool unpackMembers(Archive& archive, int resource, const std::string& directory)
@@ -65,17 +59,19 @@ bool unpackMembers(Archive& archive, int resource, const std::string& directory)
 
 } // namespace
 
-bool UnzipFileTask::startUnzip(const std::string& archive, int resource, const std::string& directory)
+bool UnzipFileTask::startUnzip(const std::string& archive, int resource, const std::string& directory,
+                               DownloadBudget& budget)
 {
 	LOG_DEBUG("startUnzip dir?=%s", directory.c_str());
 	const std::optional<std::string> path = tempFilePath();
 	if (!path)
 		return false;
+	budget.receive(archive.size());
 	bool isUnpacked = false;
 	if (files::write(*path, archive)) {
 		LOG_DEBUG("tmpwriteok");
 		if (const std::unique_ptr<Archive> opened = Archive::open(*path))
-			isUnpacked = isFair(*opened, archive.size()) && unpackMembers(*opened, resource, directory);
+			isUnpacked = isFair(*opened, budget) && unpackMembers(*opened, resource, directory);
 	}
 	files::remove(*path);
 	LOG_DEBUG("UnzipTask Finish state=%d", isUnpacked ? 1 : -1);

@@ -22,6 +22,7 @@ namespace {
 /// Marks requests whose bodies are enciphered, and so their replies.
 constexpr char sealedTag[] = "ENCRYPTOR";
 constexpr char busyText[] = "通信中";
+constexpr std::size_t mostBytes = 8 << 20; // all that a player has takes less than one
 
 /// Error codes with a meaning of their own; the others are the server's messages to the player.
 enum ServerErrorCode {
@@ -119,6 +120,7 @@ void ZKNetConnection::call(const std::string& base, const std::string& path, Dic
 	request->setHeaders({"Content-Type: text/plain"}); // the form lies beneath the cipher
 	request->setBody(encryptor(createParams(all, false), device::options::bodyCipherKey.get()));
 	request->setTag(sealedTag);
+	request->setMostBytes(mostBytes);
 	request->setReply({this, &ZKNetConnection::callbackHttpRequest});
 
 	call.isBusyShown = !call.has(hideProgressKey) && !Screens::get().isLoadingDoorShown();

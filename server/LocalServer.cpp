@@ -131,8 +131,12 @@ struct LocalServer::Running {
 
 	void sendFile(httplib::Response& to, std::optional<std::string> bytes, const std::string& path)
 	{
+		std::string instead;
+		const std::optional<Kind> trouble = takeTrouble(path, &instead);
+		if (trouble == Kind::answer)
+			bytes = std::move(instead);
 		if (bytes)
-			return send(to, std::move(*bytes), getType(path), takeTrouble(path));
+			return send(to, std::move(*bytes), getType(path), trouble);
 		to.status = 404;
 	}
 

@@ -328,7 +328,7 @@ void AppUtil::removeDir(const std::string& folder)
 		return;
 	}
 	const std::vector<std::string> paths = files::listBelow(folder);
-	files::removeFilesBelow(folder);
+	files::removeAllBelow(folder);
 	for (const std::string& path : paths)
 		LOG_DEBUG("remove res=%d,path=%s", files::exists(path) ? -1 : 0, path.c_str());
 }

@@ -73,7 +73,7 @@ public:
 
 	// --- files -------------------------------------------------------------------------------------------------------
 
-	/// Deletes all files below a folder of ours; the folders stay.
+	/// Deletes all that lies below a folder of ours.
 	static void removeDir(const std::string& folder);
 	/// Appends the full paths of all files below the folder as Texts.
 	static void getFileList(const std::string& folder, Array* paths);

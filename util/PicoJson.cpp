@@ -1,16 +1,19 @@
 #include "util/PicoJson.h"
 
+#include "engine/storage/JsonReader.h"
+
 #include <picojson.h>
 
 #include <stdexcept>
 
 namespace {
 
-/// The library goes down level by level, and counts only those of arrays.
-bool isTooDeep(std::string_view json)
+/// What the library would choke on, or "": it goes down level by level, and counts only those of arrays.
+const char* findExcess(std::string_view json)
 {
 	constexpr int deepest = 512;
 	int depth = 0;
+	std::size_t values = 1;
 	bool isInText = false;
 	for (std::size_t i = 0; i < json.size() && depth <= deepest; ++i) {
 		const char c = json[i];
@@ -18,10 +21,14 @@ bool isTooDeep(std::string_view json)
 			isInText = !isInText;
 		else if (isInText)
 			i += c == '\\';
+		else if (c == '{' || c == '[')
+			++depth, ++values;
+		else if (c == '}' || c == ']')
+			--depth;
 		else
-			depth += (c == '{' || c == '[') - (c == '}' || c == ']');
+			values += c == ',';
 	}
-	return depth > deepest;
+	return depth > deepest ? "nested too deep" : values > engine::json::mostValues ? "too many values" : "";
 }
 
 template <class Container>
@@ -72,9 +79,9 @@ Ref<Object> PicoJson::toObject(const picojson::value& value)
 
 std::string PicoJson::parse(std::string_view json, picojson::value& value)
 {
-	if (isTooDeep(json))
-		return "nested too deep";
-	std::string problem;
+	std::string problem = findExcess(json);
+	if (!problem.empty())
+		return problem;
 	try {
 		picojson::parse(value, json.begin(), json.end(), &problem);
 	} catch (const std::overflow_error&) {

@@ -41,6 +41,7 @@ constexpr int oldVisualTag = 1001, visualTag = 1002;
 constexpr int visualTicks = 300; // ten seconds
 constexpr float visualFade = 1;
 constexpr int movieRetries = 3;
+constexpr std::size_t largestMovie = 256 << 20;
 
 constexpr char agreementKey[] = "READ_USER_AGREEMENT";
 
@@ -48,11 +49,6 @@ constexpr char agreementKey[] = "READ_USER_AGREEMENT";
 enum Tag { sessionMade = 200, poolRead = 201, loggedIn = 202, tutorialRead = 203, tutorialStarted = 204 };
 
 constexpr char settingsName[] = "LoadingSceneSetting.conf";
-
-void restartAt(int step)
-{
-	Stage::get().replaceScene(MakerLogoScene::scene(step));
-}
 
 } // namespace
 
@@ -89,9 +85,11 @@ void LoadingScene::onEnterTransitionDidFinish()
 	addChild(buttonLight_);
 	buttonLight_->play("ready");
 
-	// Without a name in the version file there is no movie to fetch.
-	const QVDownloadManager& downloads = QVDownloadManager::getInstance();
-	setStep(downloads.hasMovieFile() || downloads.getMovieFileName().empty() ? resourceDownload : movieDownload);
+	isDownloadDue_ = QVDownloadManager::getInstance().takeGivenUp() && AppUtil::hasUserID();
+	if (isDownloadDue_)
+		setStep(startPanel);
+	else
+		startDownloads();
 	scheduleUpdate();
 }
 
@@ -161,6 +159,14 @@ void LoadingScene::setStep(int step)
 	}
 }
 
+void LoadingScene::startDownloads()
+{
+	isDownloadDue_ = false;
+	// Without a name in the version file there is no movie to fetch.
+	const QVDownloadManager& downloads = QVDownloadManager::getInstance();
+	setStep(downloads.hasMovieFile() || downloads.getMovieFileName().empty() ? resourceDownload : movieDownload);
+}
+
 void LoadingScene::showStartPanel()
 {
 	if (MiniGameScene* const game = getMiniGame())
@@ -224,6 +230,7 @@ void LoadingScene::startMovieDownload(bool isRetry)
 	showProgress(0);
 	movieRequest_ = HttpRequest::create();
 	movieRequest_->setUrl(QVDownloadManager::getInstance().getMovieURL());
+	movieRequest_->setMostBytes(largestMovie);
 	movieRequest_->setReply({this, &LoadingScene::callbackMovieHttpRequest});
 	http::send(movieRequest_);
 	LOG_INFO("DL %s", movieRequest_->getUrl().c_str());
@@ -254,7 +261,7 @@ void LoadingScene::onMovieErrorOK()
 
 void LoadingScene::onMovieErrorNO()
 {
-	restartAt(MakerLogoScene::launchInit);
+	QVDownloadManager::getInstance().giveUp();
 }
 
 // --- the turning pictures --------------------------------------------------------------------------------------------
@@ -399,7 +406,7 @@ void LoadingScene::onRecoveryResource()
 
 void LoadingScene::onRecoveryYes()
 {
-	restartAt(MakerLogoScene::dataReset);
+	Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::dataReset));
 }
 
 void LoadingScene::onTransferGame()
@@ -449,7 +456,9 @@ void LoadingScene::showSignIn(bool isSignedIn)
 void LoadingScene::onStart()
 {
 	buttonLight_->play("ready");
-	if (agreementRead_ < 1)
+	if (isDownloadDue_)
+		startDownloads();
+	else if (agreementRead_ < 1)
 		popupAgreementDialog();
 	else
 		startProcess();

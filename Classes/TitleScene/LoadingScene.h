@@ -1,7 +1,8 @@
 // The title: turning pictures, the downloads with their bar, the start buttons, and the road into the game.
 //
 // A player who has an account waits here for the opening movie and for all changed files, then logs in behind the
-// loading door. A new player goes to the tutorial, which does the downloading.
+// loading door. When he has given a download up, the buttons come first: start goes on with it, and beside it he can
+// have all files fetched anew. A new player goes to the tutorial, which does the downloading.
 #pragma once
 
 #include "Classes/layer/DialogLayer.h"
@@ -43,6 +44,7 @@ private:
 	void showProgress(float percent);
 
 	// --- downloads
+	void startDownloads();
 	void downloadSuccess();
 	void downloadError();
 	void onRetry();
@@ -97,6 +99,7 @@ private:
 	Ref<LayoutGroup> group_;
 	Ref<Armature> buttonLight_;
 	Ref<HttpRequest> movieRequest_;
+	bool isDownloadDue_ = false; // begins with the start button
 	int movieRetries_ = 0;
 	int agreementRead_ = 0;
 	Rect signInRect_; // of the button that shows; the game leaves its touches alone

@@ -2,6 +2,7 @@
 
 #include "Classes/TitleScene/LoadingScene.h"
 #include "Classes/TitleScene/MoviePlayScene.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/RefusedRequest.h"
 #include "device/Options.h"
@@ -33,6 +34,12 @@ constexpr int indicatorTag = 29482;
 /// What came with the program is copied once for each generation of it.
 constexpr char copyKey[] = "RES_COPY_KEY";
 constexpr int copyGeneration = 27;
+
+/// With the title and a dialog the player can have all else repaired.
+bool canAskForRepair()
+{
+	return ui::tryLoad("1_2_1_loading") && ui::tryLoad("12_1_1_dialog/middle");
+}
 
 } // namespace
 
@@ -71,6 +78,10 @@ void MakerLogoScene::onExit()
 	notices::ignore(this, JWMainVisualDownLoader::infoFinished);
 	notices::ignore(this, JWMainVisualDownLoader::imagesFinished);
 	stopIndicator();
+	if (fileWork_.valid()) { // its step won't come to its end
+		fileWork_.wait();
+		ImageDownloadManager::getInstance().forgetFiles();
+	}
 	Layer::onExit();
 }
 
@@ -192,7 +203,7 @@ void MakerLogoScene::onFolderMove()
 
 void MakerLogoScene::onResourceCopy()
 {
-	if (settings::getInt(copyKey) >= copyGeneration) {
+	if (!fileWork_.valid() && settings::getInt(copyKey) >= copyGeneration && canAskForRepair()) {
 		LOG_INFO("最新");
 		return setStep(soundInit, 0.1f);
 	}

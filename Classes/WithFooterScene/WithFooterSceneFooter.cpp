@@ -99,8 +99,9 @@ void WithFooterScene::updateFooter()
 		UIWidgetUtil::setVisible(footer, label, true);
 	};
 
-	const int draws =
-	    std::min(pool.getInt("pc.free_gacha_fg") + pool.getInt("pc.friendship_point") / pointsForADraw, mostDraws);
+	const std::int64_t free = pool.getInt("pc.free_gacha_fg"),
+	                   paid = pool.getInt("pc.friendship_point") / pointsForADraw;
+	const int draws = int(std::clamp<std::int64_t>(free + paid, 0, mostDraws));
 	UIWidgetUtil::setVisible(footer, "img_badge_big", draws != 0);
 	UIWidgetUtil::setVisible(footer, "txt_number", draws != 0);
 	if (draws != 0)

@@ -1,6 +1,8 @@
 #include "engine/base/Log.h"
 
 #include "engine/base/PlainC.h"
+#include "engine/base/Strings.h"
+#include "engine/base/Utf8.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -8,6 +10,28 @@
 #include <unordered_set>
 
 namespace engine {
+
+/// A terminal obeys control codes, and received texts may hold any. So they are written out, as "\x1B"; only tabs and
+/// line breaks stay, the latter with a margin, so that none of a line's parts passes for a line of its own.
+static std::string toTerminal(std::string_view line)
+{
+	constexpr char32_t firstPrintable = 0x20, deleted = 0x7F, lastControl = 0x9F, illFormed = 0xFFFD;
+	std::string shown;
+	for (std::size_t at = 0, length; at < line.size(); at += length) {
+		length = utf8::getCharacterLength(line, at);
+		const std::string_view bytes = line.substr(at, length);
+		const char32_t character = utf8::decodeFull(bytes);
+		if (character == '\n')
+			shown += "\n  ";
+		else if (character != '\t' && (character < firstPrintable || character == illFormed ||
+		                               (character >= deleted && character <= lastControl)))
+			for (const unsigned char byte : bytes)
+				shown += format("\\x%02X", byte);
+		else
+			shown += bytes;
+	}
+	return shown;
+}
 
 /// Where all lines pass through, one at a time.
 struct LogOutput {
@@ -21,13 +45,12 @@ struct LogOutput {
 		return *output;
 	}
 
-	void write(LogLevel level, std::string line)
+	void write(LogLevel level, const std::string& line)
 	{
 		static constexpr const char* names[] = {"debug", "info", "warning", "error", ""};
 		if (!catcher) {
-			line.insert(0, std::string(names[int(level)]) + ": ");
-			line += '\n';
-			std::fwrite(line.data(), 1, line.size(), stderr);
+			const std::string shown = std::string(names[int(level)]) + ": " + toTerminal(line) + '\n';
+			std::fwrite(shown.data(), 1, shown.size(), stderr);
 		}
 		for (LogCatcher* each = catcher; each; each = each->outer_) {
 			each->lines_.push_back(line);
@@ -62,7 +85,7 @@ void write(LogLevel lineLevel, const char* pattern, ...)
 
 	LogOutput& output = LogOutput::get();
 	const std::lock_guard lock(output.mutex);
-	output.write(lineLevel, std::move(line));
+	output.write(lineLevel, line);
 }
 
 void writeOnce(LogLevel lineLevel, const char* pattern, ...)
@@ -77,7 +100,7 @@ void writeOnce(LogLevel lineLevel, const char* pattern, ...)
 	LogOutput& output = LogOutput::get();
 	const std::lock_guard lock(output.mutex);
 	if (output.isNew(line))
-		output.write(lineLevel, std::move(line));
+		output.write(lineLevel, line);
 }
 
 } // namespace log

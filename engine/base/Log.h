@@ -2,7 +2,8 @@
 //
 //     LOG_INFO("AnimeEditerImage::imageloaded %p", this);
 //
-// Lines go to standard error; tests read them with a LogCatcher. Secrets and request bodies are never logged.
+// Lines go to standard error, control codes as "\x1B"; tests read them as they are, with a LogCatcher. Secrets and
+// request bodies are never logged.
 #pragma once
 
 #include <atomic>

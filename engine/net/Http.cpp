@@ -17,7 +17,6 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t longestBody = std::size_t(512) << 20;
 constexpr long mostRedirects = 5;
 
 struct Patience {
@@ -57,6 +56,7 @@ struct Transfer {
 	std::string url, body;
 	std::vector<std::string> headers;
 	double connectLimit = 0, wholeLimit = 0;
+	std::size_t mostBytes = 0;
 	Patience patience;
 	HttpRequest::Work work;
 	bool isWorkLong = false;
@@ -100,7 +100,7 @@ struct Transfer {
 std::size_t take(char* bytes, std::size_t size, std::size_t count, void* transferPointer)
 {
 	Transfer& transfer = *static_cast<Transfer*>(transferPointer);
-	if (transfer.reply.size() + size * count > longestBody)
+	if (transfer.reply.size() + size * count > transfer.mostBytes)
 		return 0; // ends the transfer
 	transfer.reply.append(bytes, size * count);
 	transfer.received = std::int64_t(transfer.reply.size());
@@ -177,7 +177,7 @@ const char* prepare(Transfer& transfer)
 	curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.lines);
 	curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, take);
 	curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
-	curl_easy_setopt(handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(longestBody));
+	curl_easy_setopt(handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(transfer.mostBytes));
 
 	if (transfer.method != HttpRequest::Method::get) {
 		curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer.body.size()));
@@ -491,6 +491,7 @@ void send(Ref<HttpRequest> request)
 	transfer->body = request->getBody();
 	transfer->connectLimit = request->getConnectLimit();
 	transfer->wholeLimit = request->getWholeLimit();
+	transfer->mostBytes = request->getMostBytes();
 	transfer->patience = patience;
 	transfer->work = request->getWork();
 	transfer->isWorkLong = request->isWorkLong();

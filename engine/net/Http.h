@@ -53,6 +53,8 @@ public:
 	/// Seconds for connecting and for the whole transfer; 0 = no limit of its own: then it ends after 10 s without a
 	/// connection, or 60 s without a byte.
 	void setTimeLimits(double connecting, double whole) { connectLimit_ = connecting, wholeLimit_ = whole; }
+	/// How long the reply may be; a longer one fails. Without it there is room for any page or picture.
+	void setMostBytes(std::size_t count) { mostBytes_ = count; }
 	/// Followed weakly, like every target. Called once, never inside `send`.
 	void setReply(Callback<HttpRequest*, HttpReply*> reply) { reply_ = std::move(reply); }
 
@@ -73,6 +75,7 @@ public:
 	const std::string& getTag() const { return tag_; }
 	double getConnectLimit() const { return connectLimit_; }
 	double getWholeLimit() const { return wholeLimit_; }
+	std::size_t getMostBytes() const { return mostBytes_; }
 	const Callback<HttpRequest*, HttpReply*>& getReply() const { return reply_; }
 	const Work& getWork() const { return work_; }
 	bool isWorkLong() const { return isWorkLong_; }
@@ -90,6 +93,7 @@ private:
 	std::string url_, body_, tag_, queue_;
 	std::vector<std::string> headers_;
 	double connectLimit_ = 0, wholeLimit_ = 0;
+	std::size_t mostBytes_ = 16 << 20;
 	Callback<HttpRequest*, HttpReply*> reply_;
 	Work work_;
 	bool isWorkLong_ = false;

@@ -91,24 +91,44 @@ bool liesBelow(const std::filesystem::path& path, const std::filesystem::path& f
 	return inFolder == folder.end();
 }
 
+bool liesBelowAny(const std::filesystem::path& path, const std::vector<std::string>& folders)
+{
+	return std::any_of(folders.begin(), folders.end(), [&](const std::string& each) {
+		std::error_code error;
+		const auto real = each.empty() ? std::filesystem::path() : std::filesystem::canonical(each, error);
+		return !real.empty() && real != "/" && liesBelow(path, real);
+	});
+}
+
+std::vector<std::string> getRemovable()
+{
+	Folders& folders = getFolders();
+	const std::lock_guard lock(folders.mutex);
+	return folders.removable;
+}
+
 bool mayRemoveBelow(const std::filesystem::path& folder)
 {
-	std::vector<std::string> ours;
-	{
-		Folders& folders = getFolders();
-		const std::lock_guard lock(folders.mutex);
-		ours = folders.removable;
-		ours.push_back(*folders.writable.load());
-	}
-	std::error_code error;
-	for (const std::string& each : ours)
-		if (!each.empty())
-			if (const auto real = std::filesystem::canonical(each, error);
-			    !error && real != "/" && liesBelow(folder, real))
-				return true;
+	if (liesBelowAny(folder, getRemovable()) || liesBelowAny(folder, {getWritableFolder()}))
+		return true;
 	// Of the temporary folder, which is everybody's, only what lies inside.
+	std::error_code error;
 	const auto temporary = std::filesystem::canonical(std::filesystem::temp_directory_path(error), error);
 	return !error && folder != temporary && liesBelow(folder, temporary);
+}
+
+/// Removes what stands where something else belongs, if that may be: see `allowRemovalBelow`. A link goes itself, and
+/// nothing behind one.
+bool makeWay(const std::filesystem::path& obstacle)
+{
+	std::error_code error;
+	const std::filesystem::path folder = std::filesystem::canonical(obstacle.parent_path(), error);
+	const std::filesystem::path place = (folder / obstacle.filename()).lexically_normal();
+	if (error || !liesBelowAny(place.parent_path(), getRemovable()))
+		return false;
+	LOG_INFO("%s gives way", place.c_str());
+	std::filesystem::remove_all(place, error);
+	return !error;
 }
 
 /// Calls `use` with the path of each file; a link is neither file nor folder. False when a folder can't be read.
@@ -184,7 +204,8 @@ std::optional<std::string> join(std::string_view folder, std::string_view outsid
 			parts.push_back(part);
 		}
 	}
-	if (parts.empty() || parts.front().starts_with('.'))
+	constexpr std::size_t deepest = 64; // a walk through folders holds each of them open
+	if (parts.empty() || parts.size() > deepest || parts.front().starts_with('.'))
 		return std::nullopt;
 
 	std::string path(folder);
@@ -250,7 +271,7 @@ bool write(std::string_view path, std::string_view bytes)
 
 	const auto create = [&] { return ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644); };
 	int opened = create();
-	if (opened < 0 && errno == ENOENT && makeFolder(folder))
+	if (opened < 0 && makeFolder(folder))
 		opened = create();
 	Descriptor file(opened);
 	if (file >= 0) {
@@ -267,9 +288,19 @@ bool write(std::string_view path, std::string_view bytes)
 
 bool makeFolder(std::string_view path)
 {
+	const std::filesystem::path folder(path);
 	std::error_code error;
-	std::filesystem::create_directories(std::filesystem::path(path), error);
-	return isFolder(path);
+	const auto make = [&] {
+		std::filesystem::create_directories(folder, error);
+		return isFolder(path);
+	};
+	if (make())
+		return true;
+	// A file may stand where one of the folders belongs: the lowest part that exists.
+	std::filesystem::path lowest = folder;
+	while (lowest.has_relative_path() && !std::filesystem::exists(std::filesystem::symlink_status(lowest, error)))
+		lowest = lowest.parent_path();
+	return !isFolder(lowest.native()) && makeWay(lowest) && make();
 }
 
 bool remove(std::string_view path)
@@ -279,23 +310,30 @@ bool remove(std::string_view path)
 
 bool rename(std::string_view from, std::string_view to)
 {
-	return ::rename(CPath(from), CPath(to)) == 0;
+	const auto move = [&] { return ::rename(CPath(from), CPath(to)) == 0; };
+	return move() || (errno == EISDIR && makeWay(to) && move());
 }
 
-bool removeFilesBelow(std::string_view folder)
+bool removeAllBelow(std::string_view folder)
 {
 	std::error_code error;
 	const std::filesystem::path real = std::filesystem::canonical(std::filesystem::path(folder), error);
 	if (error)
 		return error == std::errc::no_such_file_or_directory; // then nothing is left below it
 	if (!mayRemoveBelow(real)) {
-		LOG_ERROR("refused to delete the files below %s", real.c_str());
+		LOG_ERROR("refused to delete what lies below %s", real.c_str());
 		return false;
 	}
+	// The files first, each by itself: one that stays, or comes meanwhile, mustn't keep the others.
 	bool all = true;
 	for (const std::string& path : listBelow(real.native()))
 		all = remove(path) && all;
-	return all;
+	for (std::filesystem::directory_iterator entry(real, error), end; !error && entry != end; entry.increment(error)) {
+		std::error_code reason;
+		std::filesystem::remove_all(entry->path(), reason);
+		all = all && !reason;
+	}
+	return all && !error;
 }
 
 void allowRemovalBelow(std::string folder)

@@ -28,7 +28,7 @@ std::string getFullPath(std::string_view name);
 
 /// The one way to join a name from outside (a server's list, an archive) to a folder. A leading "/" counts for nothing,
 /// "." and ".." are resolved. None for whatever would lead out of the folder or to the folder itself, and for names
-/// with a drive letter, a backslash or a control character.
+/// with a drive letter, a backslash, a control character or more than 64 parts.
 std::optional<std::string> join(std::string_view folder, std::string_view outsideName);
 
 /// Cheap; asked every frame. True for a regular file, or a link to one.
@@ -51,10 +51,13 @@ bool makeFolder(std::string_view path);
 bool remove(std::string_view path);
 bool rename(std::string_view from, std::string_view to);
 
-/// Deletes the files below a folder; follows no links and leaves the folders. Refuses a folder that doesn't lie inside
-/// the writable, the download or the system's temporary folder.
-bool removeFilesBelow(std::string_view folder);
+/// Empties a folder; follows no links. Refuses one that doesn't lie inside the writable, the download or the system's
+/// temporary folder.
+bool removeAllBelow(std::string_view folder);
 /// Names a further folder as one of ours, in which files may be deleted (the download folder).
+///
+/// What lies below it also gives way, since the server may turn a file into a folder and back: `makeFolder` and `write`
+/// take away a file where a folder belongs, `rename` and `write` a folder where a file belongs, with all that is in it.
 void allowRemovalBelow(std::string folder);
 
 /// Full paths of the files directly in the folder, in order of name; a link is neither file nor folder.

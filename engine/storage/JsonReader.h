@@ -13,27 +13,33 @@
 
 namespace engine::json {
 
-/// Stands between the reader and a handler, and hands everything on but numbers.
+/// A tree of values takes dozens of times the room of its text. No honest one comes near this.
+constexpr std::size_t mostValues = 2'000'000;
+
+/// Stands between the reader and a handler: converts numbers, and ends the reading when there are too many values.
 template <class Handler>
 struct NumberConverter {
 	using Size = rapidjson::SizeType;
 	Handler& to;
+	std::size_t count = 0;
 
 	bool RawNumber(const char* digits, Size length, bool)
 	{
+		if (!isRoom())
+			return false;
 		if (std::int64_t whole; isAll(digits, length, whole))
 			return to.Int64(whole);
 		if (std::uint64_t large; isAll(digits, length, large))
 			return to.Uint64(large);
 		return to.Double(parseDouble({digits, length}));
 	}
-	bool Null() { return to.Null(); }
-	bool Bool(bool truth) { return to.Bool(truth); }
-	bool String(const char* text, Size length, bool copies) { return to.String(text, length, copies); }
+	bool Null() { return isRoom() && to.Null(); }
+	bool Bool(bool truth) { return isRoom() && to.Bool(truth); }
+	bool String(const char* text, Size length, bool copies) { return isRoom() && to.String(text, length, copies); }
 	bool Key(const char* text, Size length, bool copies) { return to.Key(text, length, copies); }
-	bool StartObject() { return to.StartObject(); }
+	bool StartObject() { return isRoom() && to.StartObject(); }
 	bool EndObject(Size count) { return to.EndObject(count); }
-	bool StartArray() { return to.StartArray(); }
+	bool StartArray() { return isRoom() && to.StartArray(); }
 	bool EndArray(Size count) { return to.EndArray(count); }
 
 	// Never called.
@@ -44,6 +50,7 @@ struct NumberConverter {
 	bool Double(double) { return false; }
 
 private:
+	bool isRoom() { return ++count <= mostValues; }
 	static bool isAll(const char* digits, Size length, auto& number)
 	{
 		const auto [end, error] = std::from_chars(digits, digits + length, number);
@@ -51,7 +58,7 @@ private:
 	}
 };
 
-/// Numbers reach the handler as `Int64`, `Uint64` or `Double`.
+/// Numbers reach the handler as `Int64`, `Uint64` or `Double`. More than `mostValues` are an error.
 template <unsigned flags, class Stream, class Handler>
 rapidjson::ParseResult read(Stream& stream, Handler& handler)
 {

@@ -93,7 +93,7 @@ TEST_F(DesktopTest, OpensOnlyAFolderThatCanBeUsed)
 	folders::setData(folder + "/file");
 	const LogCatcher log;
 	EXPECT_FALSE(folders::open());
-	EXPECT_TRUE(log.has("VELMORA_DATA"));
+	EXPECT_TRUE(log.has("--data"));
 }
 
 TEST_F(DesktopTest, CopiesAPackedFolderWholeOrNotAtAll)

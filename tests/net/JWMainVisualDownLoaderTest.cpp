@@ -111,9 +111,9 @@ TEST_F(JWMainVisualDownLoaderTest, AnIncompleteSetIsFetchedAgain)
 		EXPECT_EQ(getFolder(), "a.png ");
 	}
 	// Nor does one that couldn't be written count.
-	setList({"/a.png"});
-	std::filesystem::remove_all(JWMainVisualDownLoader::getMainVisualDirectoryPath());
-	files::write(downloadWritablePath() + "/mainvisuals/a.png/in the way", "");
+	const std::string tooLong = "/" + std::string(300, 'a');
+	server.setFile(tooLong, "a");
+	setList({tooLong});
 	run();
 	EXPECT_EQ(imageCount, 0);
 	EXPECT_FALSE(files::exists(JWMainVisualDownLoader::getMainVisualVersionFilePath()));

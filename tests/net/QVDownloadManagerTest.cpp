@@ -121,9 +121,13 @@ TEST_F(QVDownloadManagerTest, TriesEachStepFourTimes)
 		EXPECT_EQ(doVersionStep(), "error;");
 		EXPECT_THAT(server.takeRequests(), ElementsAre(versionPath, versionPath, versionPath, versionPath));
 	}
-	breakPath("/files/dllist.txt", cut);
-	EXPECT_EQ(doVersionStep(), "error;");
-	EXPECT_EQ(server.takeRequests().size(), 5u);
+	const std::string endless = std::string(300'000, '\n');
+	for (const std::string& reply :
+	     {cut, "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(endless.size()) + "\r\n\r\n" + endless}) {
+		breakPath("/files/dllist.txt", reply);
+		EXPECT_EQ(doVersionStep(), "error;");
+		EXPECT_EQ(server.takeRequests().size(), 5u);
+	}
 
 	breakPath("/files/b.txt.2", cut);
 	EXPECT_EQ(doVersionStep(), "success;");
@@ -181,6 +185,40 @@ TEST_F(QVDownloadManagerTest, AFullDiskEndsTheRun)
 		EXPECT_THAT(std::exchange(screens.shown, {}), ElementsAre("restart"));
 	}
 	EXPECT_THAT(getFiles(), ElementsAre("/a1.txt=a", "/a10.txt=a", "/a4.txt=a", "/a7.txt=a", "/small.txt=small"));
+}
+
+TEST_F(QVDownloadManagerTest, ARightListMendsWhatAWrongOneHasMade)
+{
+	const std::string wrong = "wrong", right = "right";
+	const struct {
+		const char* wrongPath;
+		std::string wrongBytes;
+		const char* rightPath;
+		std::string rightBytes;
+		std::string expected;
+	} cases[] = {
+	    {"/tables/cards.json/x", wrong, "/tables/cards.json", right, "/tables/cards.json=right"},
+	    {"/pictures", wrong, "/pictures/deep/a.png", right, "/pictures/deep/a.png=right"},
+	    {"/pictures", wrong, "/pictures/a.zip", makeArchive({{"a.png", right}}), "/pictures/a.png=right"},
+	    {"/a.zip", makeArchive({{"a/", ""}, {"a/b/", ""}, {"a/b/c", wrong}}), "/b.zip", makeArchive({{"a", right}}),
+	     "/a=right"},
+	    {"/a.zip", makeArchive({{"a", wrong}}), "/b.zip", makeArchive({{"a/", ""}, {"a/b", right}}), "/a/b=right"},
+	    {"/a.zip", makeArchive({{"a", wrong}}), "/a/b", right, "/a/b=right"},
+	};
+	int id = 0;
+	for (const auto& each : cases) {
+		SCOPED_TRACE(std::string(each.wrongPath) + ", then " + each.rightPath);
+		std::filesystem::remove_all(downloadWritablePath());
+		list = "";
+		publish(++id, each.wrongPath, each.wrongBytes);
+		EXPECT_EQ(doBoth(), "success;success;");
+		list = "";
+		publish(++id, each.rightPath, each.rightBytes);
+		EXPECT_EQ(doBoth(), "success;success;");
+		EXPECT_THAT(getFiles(), ElementsAre(each.expected));
+		EXPECT_EQ(getStored(), id);
+	}
+	EXPECT_TRUE(screens.shown.empty());
 }
 
 TEST_F(QVDownloadManagerTest, StopsAtOnceAndGoesOnLater)

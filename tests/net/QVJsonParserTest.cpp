@@ -3,6 +3,7 @@
 #include "net/GQNull.h"
 #include "net/QVErrorMessage.h"
 #include "util/AppUtil.h"
+#include "util/PicoJson.h"
 
 #include <gtest/gtest.h>
 #include <rapidjson/document.h>
@@ -42,12 +43,18 @@ TEST(QVJsonParserTest, ReadsReplies)
 TEST(QVJsonParserTest, RefusesBrokenTexts)
 {
 	const std::string deep(1'000'000, '['), closed = std::string(600, '[') + std::string(600, ']');
+	std::string many = "{\"a\":[0"; // a tree takes far more room than its text
+	for (int i = 0; i < 2'000'000; ++i)
+		many += ",0";
+	many += "]}";
 	const LogCatcher log;
 	int count = 0;
-	for (const std::string& json : {std::string(), std::string("{\"a\":1"), std::string("{\"a\":1}x"), deep, closed}) {
+	for (const std::string& json :
+	     {std::string(), std::string("{\"a\":1"), std::string("{\"a\":1}x"), deep, closed, many}) {
 		EXPECT_EQ(read(json), "none");
 		EXPECT_EQ(log.count("RAPID PARSE EROR"), ++count);
 	}
+	EXPECT_EQ(PicoJson::parseObject(many), nullptr);
 }
 
 TEST(QVJsonParserTest, ConvertsParsedDocuments)

@@ -1,5 +1,6 @@
 #include "Downloads.h"
 
+#include "net/DownloadBudget.h"
 #include "net/UnzipFileTask.h"
 
 namespace {
@@ -35,7 +36,8 @@ TEST_F(UnzipFileTaskTest, BrokenArchivesFailAndLeaveNoHalfFiles)
 	for (const auto& each : cases) {
 		std::filesystem::remove_all(downloadWritablePath());
 		files::makeFolder(downloadWritablePath() + "/in");
-		EXPECT_EQ(UnzipFileTask::startUnzip(each.archive, 1, "/in"), each.isGood) << each.archive.size();
+		DownloadBudget budget;
+		EXPECT_EQ(UnzipFileTask::startUnzip(each.archive, 1, "/in", budget), each.isGood) << each.archive.size();
 		for (const std::string& path : files::listBelow(downloadWritablePath() + "/in")) {
 			EXPECT_EQ(files::read(path), text) << path;
 		}
@@ -46,6 +48,16 @@ TEST_F(UnzipFileTaskTest, BrokenArchivesFailAndLeaveNoHalfFiles)
 TEST_F(UnzipFileTaskTest, RefusesWhatWouldFillTheDisk)
 {
 	const LogCatcher log;
-	EXPECT_FALSE(UnzipFileTask::startUnzip(makeArchive({{"a.txt", "small"}}, 200'000'000), 1, "/in"));
+	DownloadBudget budget;
+	EXPECT_FALSE(UnzipFileTask::startUnzip(makeArchive({{"a.txt", "small"}}, 200'000'000), 1, "/in", budget));
 	EXPECT_TRUE(log.has("holds too much"));
+
+	// Many that are harmless each share one budget.
+	DownloadBudget shared;
+	int taken = 0;
+	for (; taken < 1000 && shared.take(4 << 20); ++taken)
+		shared.receive(4000);
+	EXPECT_LT(taken, 20);
+	shared.receive(100 << 20);
+	EXPECT_TRUE(shared.take(100 << 20));
 }

@@ -219,8 +219,7 @@ TEST_F(AppUtilDeviceTest, DeletesFilesAndLeavesFolders)
 	const LogCatcher log;
 	AppUtil::removeDir(root);
 	EXPECT_TRUE(log.has("remove res=0,path=" + root + "/a/b/c.txt"));
-	EXPECT_TRUE(files::isFolder(root + "/a/b"));
-	EXPECT_TRUE(files::listBelow(root).empty());
+	EXPECT_TRUE(std::filesystem::is_empty(root));
 	AppUtil::removeDir(root + "/none");
 	EXPECT_TRUE(log.has(root + "/none NULL"));
 }

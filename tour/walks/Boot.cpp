@@ -5,6 +5,7 @@
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "device/Desktop.h"
 #include "engine/storage/Files.h"
+#include "net/ImageDownloadManager.h"
 #include "net/KamoronExt.h"
 #include "net/QVDownloadManager.h"
 #include "tour/Walk.h"
@@ -29,6 +30,25 @@ void agreeAndStart(Walk& walk)
 	walk.tap("btn_start");
 	if (walk.shows("btn_article"))
 		walk.tap("btn_ok");
+}
+
+/// The first list that the client gets has one file only, which belongs elsewhere.
+void startAfterWrongList(Walk& walk, const std::string& path)
+{
+	walk.makePlayer();
+	walk.getServer().cause({Trouble::Kind::answer, "dllist.txt", 1, "0,/wrong," + path + ",5\n"});
+	walk.getServer().cause({Trouble::Kind::answer, "/wrong.0", 1, "wrong"});
+	walk.beginFresh();
+	const auto isTitle = [&] { return walk.shows("txt_transfer_code") && walk.shows("btn_start"); };
+	walk.until(isTitle, "the title", 120);
+	EXPECT_EQ(files::read(downloadWritablePath() + path), "wrong");
+
+	Screens::get().restart();
+	walk.until([&] { return !isTitle(); }, "the restart");
+	walk.until(isTitle, "the title", 120);
+	EXPECT_NE(files::read(downloadWritablePath() + path), "wrong");
+	agreeAndStart(walk);
+	walk.see("1_4_1_login_bonus");
 }
 
 void takeLoginBonus(Walk& walk)
@@ -183,12 +203,62 @@ WALK(Boot, RestartsDuringADownload)
 	EXPECT_EQ(downloads.getDownloadCount(), 0);
 
 	// The same by the player's wish: everything is deleted first.
-	const std::string file = downloadWritablePath() + "/test";
-	files::write(file, "old");
+	const std::string first = downloadWritablePath() + "/0",
+	                  picture = "systemscenes/1_2_1_loading/1_2_1_loading.ExportJson";
+	files::write(first, "old");
+	ImageDownloadManager& pictures = ImageDownloadManager::getInstance();
+	EXPECT_TRUE(pictures.isImageExist(picture));
 	tap("btn_recovery_resource");
 	tap("btn_yes");
-	until([&] { return !files::exists(file); }, "the files to go");
+	until([&] { return !files::exists(first); }, "the files to go");
+	Screens::get().restart(); // while the others still go
+	frames(2);
+	EXPECT_FALSE(pictures.isImageExist(picture));
 	until(isTitle, "the title", 120);
+}
+
+WALK(Boot, ARightListMendsAFileThatBecameAFolder)
+{
+	startAfterWrongList(*this, "/jsondata/init_datapool.json/wrong");
+}
+
+WALK(Boot, ARightListMendsAFolderThatBecameAFile)
+{
+	allowWarning("no such layout"); // not even the title's own
+	startAfterWrongList(*this, "/systemscenes");
+}
+
+WALK(Boot, RepairsWhenTheDownloadFails)
+{
+	for (const char* const line : {"buffer=", "errorFile=", "ERRROR !!!", "DL ERROR", "Not a zip archive"})
+		allowWarning(line);
+	makePlayer();
+	beginFresh();
+	const auto isPanel = [&] { return shows("btn_recovery_resource") && shows("txt_transfer_code"); };
+	const auto waitForDialog = [&](const char* title, const char* button) {
+		until([&] { return answer(*this, title, button); }, title, 120);
+		until(isPanel, "the buttons", 120);
+	};
+
+	getServer().cause({Trouble::Kind::empty, "publicimg", -1}); // which counts as a full disk
+	waitForDialog("容量が不足しています", "btn_ok");
+	picture("after a failure");
+	getServer().cure();
+	getServer().cause({Trouble::Kind::cutOff, "publicimg", -1});
+	tap("btn_start");
+	waitForDialog("通信エラー", "btn_no");
+	getServer().cure();
+
+	// Empty folders go too.
+	const std::string left = downloadWritablePath() + "/left/behind";
+	files::makeFolder(left);
+	tap("btn_recovery_resource");
+	tap("btn_yes");
+	until([&] { return !files::isFolder(left); }, "the folder to go");
+	until([&] { return isPanel() && shows("btn_start"); }, "the title", 120);
+	EXPECT_EQ(QVDownloadManager::getInstance().getDownloadCount(), 0);
+	agreeAndStart(*this);
+	see("1_4_1_login_bonus");
 }
 
 WALK(Boot, ShowsThatTheServerRestsOrWantsANewVersion)

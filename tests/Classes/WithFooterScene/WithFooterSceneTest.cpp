@@ -267,7 +267,7 @@ TEST_F(WithFooterSceneTest, FooterShowsWhatWaits)
 	struct {
 		int free, points;
 		const char* draws;
-	} const cases[]{{1, 250, "3"}, {0, 99, ""}, {0, 10000, "99"}};
+	} const cases[]{{1, 250, "3"}, {0, 99, ""}, {0, 10000, "99"}, {2147483647, 100, "99"}};
 	for (const auto& [free, points, draws] : cases) {
 		know(format(R"({"pc": {"free_gacha_fg": %d, "friendship_point": %d}})", free, points));
 		hub().updateFooter();

@@ -155,6 +155,28 @@ TEST(Utf8, WideTexts)
 		EXPECT_FALSE(utf8::isValid(none));
 }
 
+TEST(Log, KeepsControlCodesFromTheTerminal)
+{
+	const std::pair<std::string, const char*> cases[] = {
+	    {"織田\t信長 😀", "織田\t信長 😀"},
+	    {"a\nerror: b", "a\n  error: b"}, // no line of its own
+	    {"\x1B[2J\r\x7F\a", "\\x1B[2J\\x0D\\x7F\\x07"},
+	    {"\xC2\x9B"
+	     "2J",
+	     "\\xC2\\x9B2J"},
+	    {"\x9B"
+	     "2J",
+	     "\\x9B2J"},
+	    {"\xC0\x9B \xE3\x1B[2J", "\\xC0\\x9B \\xE3\\x1B\\x5B2J"}, // hidden in ill-formed letters
+	    {"cut \xE3\x81", "cut \\xE3\\x81"},
+	};
+	for (const auto& [text, shown] : cases) {
+		testing::internal::CaptureStderr();
+		LOG_ERROR("%s", text.c_str());
+		EXPECT_EQ(testing::internal::GetCapturedStderr(), std::string("error: ") + shown + "\n");
+	}
+}
+
 TEST(Log, CatchesLinesOfAllLevelsAndThreads)
 {
 	const char* const volatile none = nullptr; // unknown to the compiler, which would warn

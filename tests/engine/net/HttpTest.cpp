@@ -139,6 +139,19 @@ TEST_F(HttpTest, SuccessIsAWholeBodyAndAGoodStatus)
 	}
 }
 
+TEST_F(HttpTest, ALongerReplyThanAllowedFails)
+{
+	const std::string body = "body of /path";
+	for (const std::string& path : {std::string("/path"), std::string("/path without a length")}) {
+		const LoopbackServer plain([&](const std::string&) { return "HTTP/1.0 200 OK\r\n\r\n" + body; });
+		const Ref<HttpRequest> request = makeRequest(path == "/path" ? path : plain.getUrl("/"));
+		request->setMostBytes(body.size());
+		EXPECT_EQ(fetch(request)->body, body);
+		request->setMostBytes(body.size() - 1);
+		EXPECT_FALSE(fetch(request)->success) << path;
+	}
+}
+
 TEST_F(HttpTest, SendsBodiesAndHeaders)
 {
 	const Ref<HttpRequest> request = makeRequest("/echo");

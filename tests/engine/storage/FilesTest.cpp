@@ -49,6 +49,11 @@ TEST(Files, JoinIsTheOnlyGateForOutsideNames)
 		}
 	}
 	EXPECT_FALSE(files::join("/d", std::string_view("a\0b", 3)));
+	std::string deep = "a";
+	for (int i = 1; i < 64; ++i)
+		deep += "/a";
+	EXPECT_TRUE(files::join("/d", deep));
+	EXPECT_FALSE(files::join("/d", deep + "/a"));
 }
 
 TEST(Files, WriteReplacesWholeFiles)
@@ -116,11 +121,11 @@ TEST(Files, RemovalStaysInFoldersOfOurs)
 	EXPECT_THAT(files::list(folder / "a"), ElementsAre(b));
 	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(a, b, c));
 
-	EXPECT_TRUE(files::removeFilesBelow(folder / "a"));
+	EXPECT_TRUE(files::removeAllBelow(folder / "a"));
 	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(c));
-	EXPECT_TRUE(files::isFolder(folder / "a/deep"));
+	EXPECT_TRUE(std::filesystem::is_empty(folder / "a"));
 	EXPECT_TRUE(files::exists(kept));
-	EXPECT_TRUE(files::removeFilesBelow(folder / "missing"));
+	EXPECT_TRUE(files::removeAllBelow(folder / "missing"));
 }
 
 TEST(Files, RemovalElsewhereIsRefused)
@@ -134,14 +139,58 @@ TEST(Files, RemovalElsewhereIsRefused)
 
 	const LogCatcher log;
 	files::allowRemovalBelow(folder / "download");
-	EXPECT_FALSE(files::removeFilesBelow(folder / "outside"));
-	EXPECT_FALSE(files::removeFilesBelow(folder / "tmp/link"));
-	EXPECT_FALSE(files::removeFilesBelow(folder / "tmp")); // everybody's
-	EXPECT_TRUE(files::removeFilesBelow(folder / "tmp/ours"));
-	EXPECT_TRUE(files::removeFilesBelow(folder / "download"));
+	EXPECT_FALSE(files::removeAllBelow(folder / "outside"));
+	EXPECT_FALSE(files::removeAllBelow(folder / "tmp/link"));
+	EXPECT_FALSE(files::removeAllBelow(folder / "tmp")); // everybody's
+	EXPECT_TRUE(files::removeAllBelow(folder / "tmp/ours"));
+	EXPECT_TRUE(files::removeAllBelow(folder / "download"));
 	EXPECT_EQ(log.count("refused to delete"), 3);
 	EXPECT_THAT(files::listBelow(folder.get()), ElementsAre(folder / "outside/a", folder / "tmp/a"));
 	before.empty() ? unsetenv("TMPDIR") : setenv("TMPDIR", before.c_str(), 1);
+}
+
+TEST(Files, WhatStandsInTheWayOfADownloadGoes)
+{
+	const TemporaryFolder folder;
+	const TemporaryFolder outside;
+	const std::string download = folder / "download", kept = outside / "folder/kept";
+	files::allowRemovalBelow(download);
+	const LogCatcher log;
+	const struct {
+		const char* before; // a file, or with a final "/" a folder with a file in it; "a -> b" a link out of the folder
+		const char* path;
+		bool isWritten;
+	} cases[] = {
+	    {"a", "a/b/c", true},
+	    {"a/b", "a/b/c", true},
+	    {"a/", "a", true},
+	    {"a/b/", "a/b", true},
+	    {"a -> folder", "a", true},
+	    {"a -> folder/kept", "a/b", true},
+	    {"a -> missing", "a/b", true},
+	    {"a -> folder", "a/b", true},
+	    {"a -> ", "a/folder", false}, // what lies behind a link is not ours
+	    {"a -> ", "a/folder/kept/b", false},
+	    {"../beside", "../beside/b", false},
+	    {"../beside/", "../beside", false},
+	};
+	for (const auto& each : cases) {
+		SCOPED_TRACE(std::string(each.before) + ", then " + each.path);
+		std::filesystem::remove_all(folder.get());
+		std::filesystem::remove_all(outside / "folder");
+		ASSERT_TRUE(files::write(kept, "kept"));
+		ASSERT_TRUE(files::makeFolder(download));
+		const std::string before = each.before;
+		if (const std::size_t arrow = before.find(" -> "); arrow != std::string::npos)
+			std::filesystem::create_symlink(outside / before.substr(arrow + 4),
+			                                download + "/" + before.substr(0, arrow));
+		else
+			ASSERT_TRUE(files::write(download + "/" + before + (before.ends_with('/') ? "file" : ""), "before"));
+
+		EXPECT_EQ(files::write(download + "/" + each.path, "new"), each.isWritten);
+		EXPECT_EQ(files::read(download + "/" + each.path) == "new", each.isWritten);
+		EXPECT_EQ(files::read(kept), "kept");
+	}
 }
 
 TEST(Files, ReadersSeek)

@@ -265,6 +265,7 @@ void ChatAPIManager::chatUpdate()
 void ChatAPIManager::send(std::string_view kind, const std::string& url, const Dictionary* body)
 {
 	static constexpr double connectSeconds = 2, wholeSeconds = 3;
+	static constexpr std::size_t mostBytes = 1 << 20;
 
 	const Ref<HttpRequest> request = HttpRequest::create();
 	std::vector<std::string> headers{"X-HTTP-USER-TOKEN: " + getUserToken()};
@@ -277,6 +278,7 @@ void ChatAPIManager::send(std::string_view kind, const std::string& url, const D
 	request->setHeaders(std::move(headers));
 	request->setTag(std::string(kind));
 	request->setTimeLimits(connectSeconds, wholeSeconds);
+	request->setMostBytes(mostBytes);
 	request->setReply({this, &ChatAPIManager::callbackHttpRequest});
 	isInFlight_ = true;
 	http::send(request);
