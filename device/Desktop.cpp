@@ -7,6 +7,7 @@
 #include "device/Movie.h"
 #include "device/Programs.h"
 #include "device/Secrets.h"
+#include "device/ShortMessage.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/base/Utf8.h"
@@ -40,6 +41,13 @@ bool hasWindow()
 void sayNotThere(const char* what)
 {
 	engine::log::writeOnce(engine::LogLevel::info, "%s: not there on a desktop", what);
+}
+
+/// The same for what the player has asked for: he is told too.
+void tellNotThere(const char* what)
+{
+	sayNotThere(what);
+	ShortMessage::show("この端末では、このサービスはご利用いただけません。");
 }
 
 /// A random UUID.
@@ -129,6 +137,7 @@ Desktop& Desktop::get()
 void Desktop::reset()
 {
 	Movie::stop();
+	ShortMessage::stop();
 	reminders_.stop();
 	setBusy(false);
 	setAwake(false);
@@ -157,6 +166,7 @@ void Desktop::copy(std::string text)
 	clipboard_ = std::move(text);
 	if (hasWindow())
 		SDL_SetClipboardText(clipboard_.c_str());
+	ShortMessage::show("クリップボードにコピーしました。");
 }
 
 void Desktop::share(const char* way, const std::string& text)
@@ -259,22 +269,25 @@ void Desktop::answerBridge()
 		onCodeCopyButton.set([](Words code) { get().copy(code); });
 		onMailButton.set([](Words subject, Words text) { get().mail(subject, text); });
 		for (const auto* button : {&onLineButton, &onTweetButton, &onFacebookButton})
-			button->set([way = button->name](Words text) { get().share(way, text); });
+			button->set([way = button->name](Words text) {
+				get().share(way, text);
+				ShortMessage::show("この端末には共有先のアプリがありません。\n文章をクリップボードにコピーしました。");
+			});
 
 		// Not there. What has an answer gives the empty one by being missing.
 		onTweetButton2.set([](Words, Words, Words text, Words) {
 			get().shares_.push_back({onTweetButton2.name, text});
-			sayNotThere("posting");
+			tellNotThere("posting");
 		});
 		registerGCM.set([](Words) { sayNotThere("push messages"); });
 		startSmartBeat.set([](Words) { sayNotThere("crash service"); });
 		onGooglePlayLogin.set([] {
-			sayNotThere("game service");
+			tellNotThere("game service");
 			client::ndkOnSignInFailed();
 		});
-		showGooglePlayAchievement.set([] { sayNotThere("game service"); });
-		for (const auto* call : {&showGooglePlayLeaderboards, &submitGooglePlayAchievement})
-			call->set([](Words) { sayNotThere("game service"); });
+		showGooglePlayAchievement.set([] { tellNotThere("game service"); });
+		showGooglePlayLeaderboards.set([](Words) { tellNotThere("game service"); });
+		submitGooglePlayAchievement.set([](Words) { sayNotThere("game service"); });
 		submitGooglePlayLeaderboards.set([](Words, int) { sayNotThere("game service"); });
 	}
 }

@@ -1,6 +1,7 @@
 // The desktop that answers the bridge in a phone's place, and what was asked of it.
 //
-// What a desktop doesn't have (push, game service, crash service, posting) is "not there": one log line, never success.
+// What a desktop doesn't have (push, game service, crash service, posting) is "not there": one log line, never success,
+// and a short message when the player has asked for it.
 // Addresses open, notifications appear and texts reach the system's clipboard only while the game has a window that can
 // be seen. Otherwise they are noted here and nothing else happens, so tests disturb nobody.
 #pragma once

@@ -1,4 +1,4 @@
-// What the device shows above the game: the web page, a film, the busy sign.
+// What the device shows above the game: the web page, a film, the busy sign, a short message.
 //
 // An overlay is there from its making to its end, also across scenes. Those of a higher level are drawn later and hear
 // the window's events first.
@@ -18,7 +18,7 @@ public:
 	Overlay& operator=(const Overlay&) = delete;
 
 protected:
-	enum Level { page, movie, busySign };
+	enum Level { page, movie, busySign, shortMessage };
 	explicit Overlay(Level level);
 	virtual ~Overlay();
 

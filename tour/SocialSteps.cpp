@@ -59,7 +59,6 @@ void typeInto(Walk& walk, std::string_view panel, std::string_view text)
 	walk.until([] { return EditBox::getOpen() != nullptr; }, "an open edit box");
 	EditBox::getOpen()->setText("");
 	walk.getRobot().type(text);
-	walk.getRobot().pressReturn();
 	walk.settle();
 }
 

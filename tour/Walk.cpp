@@ -345,7 +345,6 @@ void Walk::type(std::string_view text, int box)
 	boxes[box]->setText("");
 	tap(place);
 	robot_->type(text);
-	robot_->pressReturn();
 	settle();
 }
 

@@ -70,7 +70,7 @@ public:
 	void hold(Point world, double seconds = 1);
 	void hold(std::string_view name, int index = 0) { hold(placeOf(name, index)); }
 	void drag(Point from, Point to, int frames = 10);
-	/// Into an edit box, counted from the top, in place of what it holds.
+	/// Into an edit box, counted from the top, in place of what it holds. The box stays open: the next tap closes it.
 	void type(std::string_view text, int box = 0);
 	void back();
 	/// Presses OK, close or no until no dialog and no news are left.

@@ -2,6 +2,7 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
+#include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 #include "Classes/WithFooterScene/Common/Recovery/ExpandBusyouLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"

@@ -22,6 +22,7 @@ class FooterSceneHeader;
 class FooterSceneMainLayerBase;
 class InputBlockLayer;
 class ProgressLoadingLayer;
+class StreakReset;
 enum class ProgressLoadingEvent;
 
 class WithFooterScene : public Layer {
@@ -164,10 +165,6 @@ private:
 	void callUnionBattleSuccess();
 	void onRaidHttpSuccess();
 	void onHttpError() { isFooterConnecting_ = false; }
-	void button_push_mugensokko_reset();
-	void button_push_mugensokko_reset_yes();
-	void button_push_mugensokko_reset_OK();
-	void button_push_mugensokko_reset_error();
 	void button_push_mugensokko_reset_finish();
 
 	// --- touches ---
@@ -193,6 +190,7 @@ private:
 
 	bool isFooterConnecting_ = false; // a request of the hub's own is under way
 	int mugenResetPageID_ = 0;        // where the player was going when he was asked about his streak
+	Ref<StreakReset> streakReset_;
 	bool startGaiden_ = false;
 	bool backKeyEnableFlag_ = true;
 	unsigned backKeyFrame_ = 0; // in which the flag came back on

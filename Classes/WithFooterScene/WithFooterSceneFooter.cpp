@@ -1,14 +1,13 @@
 // The hub's footer: six buttons with their badges.
 #include "Classes/SceneController.h"
 #include "Classes/TitleScene/MakerLogoScene.h"
+#include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
-#include "Classes/layer/RefusedRequest.h"
 #include "engine/scene/Stage.h"
-#include "model/DeckData.h"
 #include "model/QuestEventStatusData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -186,10 +185,11 @@ void WithFooterScene::pushFooterButton(int pageID)
 		LOG_INFO("フッターボタン通信中キャンセル");
 		return;
 	}
-	const QVDataPool& pool = QVDataPool::getInstance();
-	if (pool.isMugen() && pool.getInt("union_win_streak") > 0) {
+	if (StreakReset::isResetMugenSokko()) {
+		ui::playTap();
 		mugenResetPageID_ = pageID;
-		button_push_mugensokko_reset();
+		streakReset_ = new StreakReset;
+		streakReset_->ask({this, &WithFooterScene::button_push_mugensokko_reset_finish}, StreakReset::Dialogs::large);
 	} else {
 		openFromFooter(pageID);
 	}
@@ -217,40 +217,6 @@ void WithFooterScene::onRaidHttpSuccess()
 {
 	isFooterConnecting_ = false;
 	footerpushFunc(FooterPageID::castleTop);
-}
-
-// --- a streak of the endless league ends when the player goes elsewhere ----------------------------------------------
-
-void WithFooterScene::button_push_mugensokko_reset()
-{
-	static constexpr int question = 63;
-	ui::playTap();
-	if (const Ref<DialogLayer> dialog = DialogLayer::createByDataID_Large(
-	        question, {this, &WithFooterScene::button_push_mugensokko_reset_yes}, {}, nullptr))
-		dialog->show();
-}
-
-void WithFooterScene::button_push_mugensokko_reset_yes()
-{
-	ui::playTap();
-	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true,
-	                                    {this, &WithFooterScene::button_push_mugensokko_reset_OK},
-	                                    {this, &WithFooterScene::button_push_mugensokko_reset_error}, -1);
-}
-
-void WithFooterScene::button_push_mugensokko_reset_OK()
-{
-	static constexpr int done = 64;
-	ui::playTap();
-	if (const Ref<DialogLayer> dialog =
-	        DialogLayer::createByDataID_Large(done, {this, &WithFooterScene::button_push_mugensokko_reset_finish}))
-		dialog->show();
-}
-
-void WithFooterScene::button_push_mugensokko_reset_error()
-{
-	// The request shows no dialog of its own.
-	RefusedRequest::showServerTextLarge();
 }
 
 void WithFooterScene::button_push_mugensokko_reset_finish()

@@ -101,7 +101,8 @@ bool WithFooterScene::fetchForWaitingPage()
 {
 	const Callback<> success(this, &WithFooterScene::onHttpLoadingSuccess);
 	const Callback<> error(this, &WithFooterScene::onHttpLoadingError);
-	const bool comesBack = (pendingPageID_ == FooterPageID::questTop && nowPageID_ == FooterPageID::questHelpers) ||
+	const bool comesBack = (pendingPageID_ == FooterPageID::questTop && nowPageID_ == FooterPageID::questHelpers &&
+	                        SceneController::sharedController().getSelectBattleMode() == "1") ||
 	                       (pendingPageID_ == FooterPageID::conquestMap && nowPageID_ == FooterPageID::conquestRewards);
 	if (comesBack)
 		return false;

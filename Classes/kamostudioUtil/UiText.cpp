@@ -92,6 +92,8 @@ Ref<EditBox> addEditor(WidgetTree tree, std::string_view field, int longest)
 {
 	Ref<EditBox> box = addBox(tree, field, 1);
 	if (box) {
+		const auto* const place = tree.find<TextField>(field);
+		box->setWrapping(box->getContentSize().height >= 2 * getLineHeight(place->getFont(), place->getFontSize()));
 		box->setLongest(longest);
 		box->setTouchEnabled(false);
 		box->setVisible(false);

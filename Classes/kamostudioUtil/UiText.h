@@ -16,7 +16,8 @@ void setParagraph(WidgetTree tree, std::string_view name, std::string_view text)
 /// An edit box takes the text field's place. A tap on `panel`, which lies behind it, opens it. Null without the field.
 Ref<EditBox> replaceField(WidgetTree tree, std::string_view field, std::string_view placeholder,
                           std::string_view panel);
-/// The same, but the box is shut and hidden until `openEditor`, and the field stays.
+/// The same, but the box is shut and hidden until `openEditor`, and the field stays. One that is high enough for two
+/// lines gets them.
 Ref<EditBox> addEditor(WidgetTree tree, std::string_view field, int longest);
 void openEditor(EditBox* box, std::string_view text);
 

@@ -4,6 +4,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Letters.h"
+#include "engine/scene/Layer.h"
 #include "engine/scene/Stage.h"
 #include "engine/ui/OpenAt.h"
 
@@ -57,6 +58,24 @@ struct EditBox::Typing {
 	std::size_t getEnd() const { return std::max(caret, anchor); }
 };
 
+struct EditBox::Lines {
+	std::string text; // with what the input method hasn't finished
+	struct Line {
+		std::size_t start, end; // in bytes
+		Point place;            // its lower left corner, in the box
+	};
+	std::vector<Line> all; // never empty
+
+	/// The line that a place in the text belongs to.
+	std::size_t find(std::size_t at) const
+	{
+		std::size_t line = all.size() - 1;
+		while (line > 0 && all[line].start > at)
+			--line;
+		return line;
+	}
+};
+
 Ref<EditBox> EditBox::create(Size size, Picture background)
 {
 	return make<EditBox>(size, std::move(background));
@@ -91,7 +110,6 @@ void EditBox::setText(std::string_view text)
 		return;
 	const bool wasAtEnd = typing_ && typing_->caret == text_.size();
 	text_ = text;
-	still_ = nullptr;
 	if (!typing_)
 		return;
 	// Never inside a letter.
@@ -104,21 +122,18 @@ void EditBox::setText(std::string_view text)
 void EditBox::setPlaceholder(std::string_view text)
 {
 	placeholder_ = text;
-	still_ = nullptr;
 }
 
 void EditBox::setPlaceholderStyle(float size, Color color)
 {
 	placeholderStyle_.size = size;
 	placeholderColor_ = color;
-	still_ = nullptr;
 }
 
 void EditBox::setFont(std::string_view name, float size)
 {
 	style_.font = placeholderStyle_.font = name;
 	style_.size = placeholderStyle_.size = size;
-	still_ = nullptr;
 }
 
 void EditBox::setFontColor(Color color)
@@ -134,7 +149,6 @@ void EditBox::setAlign(Align align)
 void EditBox::setMasked(bool on)
 {
 	masked_ = on;
-	still_ = nullptr;
 }
 
 // --- opening and closing ---------------------------------------------------------------------------------------------
@@ -168,7 +182,6 @@ void EditBox::close()
 		return;
 	const Ref<EditBox> self(this);
 	typing_ = nullptr;
-	still_ = nullptr;
 	openBox = nullptr;
 	if (Stage::isOpen()) {
 		Stage& stage = Stage::get();
@@ -246,7 +259,7 @@ bool EditBox::hearPress(Point world)
 	const Point at = toNode(world);
 	if (!getOwnRect().contains(at)) {
 		close();
-		return true;
+		return false;
 	}
 	const double now = Stage::get().getSeconds();
 	if (now - std::exchange(typing_->pressedAt, now) < doublePressSeconds) {
@@ -254,17 +267,7 @@ bool EditBox::hearPress(Point world)
 		moveCaret(text_.size(), true);
 		return true;
 	}
-	// The gap between two letters that lies nearest.
-	const float x = at.x - getTextStart(getWidth(text_));
-	std::size_t to = 0;
-	for (std::size_t next = 0; next < text_.size();) {
-		const std::size_t end = stepOn(text_, next);
-		const std::string_view text = text_;
-		if (x > getWidth(text.substr(0, next)) + getWidth(text.substr(next, end - next)) / 2)
-			to = end;
-		next = end;
-	}
-	moveCaret(to, false);
+	moveCaret(findGap(at), false);
 	return true;
 }
 
@@ -303,6 +306,8 @@ void EditBox::hearKey(int key, int modifiers)
 	case SDLK_RETURN:
 	case SDLK_KP_ENTER:
 		return close();
+	case SDLK_TAB:
+		return findNext(selects)->open();
 	case SDLK_BACKSPACE:
 		return erase(stepBack(text_, caret));
 	case SDLK_DELETE:
@@ -311,6 +316,12 @@ void EditBox::hearKey(int key, int modifiers)
 		return moveCaret(hasSelection && !selects ? start : stepBack(text_, caret), selects);
 	case SDLK_RIGHT:
 		return moveCaret(hasSelection && !selects ? end : stepOn(text_, caret), selects);
+	case SDLK_UP:
+	case SDLK_DOWN: {
+		const Rect place = getCaretRect(setLines());
+		const float way = key == SDLK_UP ? place.height : -place.height;
+		return wraps_ ? moveCaret(findGap(place.getCenter() + Point{0, way}), selects) : void();
+	}
 	case SDLK_HOME:
 		return moveCaret(0, selects);
 	case SDLK_END:
@@ -337,6 +348,25 @@ void EditBox::hearKey(int key, int modifiers)
 		}
 		return;
 	}
+}
+
+EditBox* EditBox::findNext(bool backwards)
+{
+	const auto getMiddle = [](const EditBox* box) { return box->toWorld(box->getOwnRect().getCenter()); };
+	const auto getLayer = [](const Node* node) {
+		while (node->getParent() && !is<Layer>(node))
+			node = node->getParent();
+		return node;
+	};
+	const Node* const layer = getLayer(this);
+	std::vector<EditBox*> boxes;
+	for (const Ref<Node>& node : layer->getAllBelow())
+		if (auto* const box = as<EditBox>(node);
+		    box && getLayer(box) == layer && (box == this || isOpenAt(box, getMiddle(box))))
+			boxes.push_back(box);
+	std::ranges::stable_sort(boxes, std::greater(), [&](const EditBox* box) { return getMiddle(box).y; });
+	const std::size_t here = std::ranges::find(boxes, this) - boxes.begin();
+	return boxes[(here + (backwards ? boxes.size() - 1 : 1)) % boxes.size()];
 }
 
 void EditBox::insert(std::string_view typed)
@@ -386,7 +416,6 @@ void EditBox::moveCaret(std::size_t to, bool selects)
 
 void EditBox::changed()
 {
-	still_ = nullptr;
 	const std::string now = text_; // the owner may write another one
 	if (EditBoxOwner* owner = getOwner())
 		owner->editBoxTextChanged(this, now);
@@ -396,19 +425,74 @@ void EditBox::showCaret()
 {
 	Typing& typing = *typing_;
 	typing.movedAt = Stage::get().getSeconds();
-	const std::string_view text = text_, composed = typing.composed;
-	const float before = getWidth(text.substr(0, typing.caret)) + getWidth(composed.substr(0, typing.composedCaret));
-	const float all = getWidth(text) + getWidth(composed), room = getTextRect().width - caretWidth;
-	typing.scrolled = std::clamp(typing.scrolled, before - room, before);
-	typing.scrolled = std::clamp(typing.scrolled, 0.f, std::max(all - room, 0.f));
-
+	const Lines lines = setLines();
+	const std::size_t caret = typing.caret + typing.composedCaret;
 	const Rect box = getTextRect();
-	const Rect caret{getTextStart(all) + before, box.y, caretWidth, box.height};
-	const Rect area = getWorldTransform().apply(caret);
+	if (wraps_) {
+		const float height = getLineHeight(style_.font, style_.size), all = height * float(lines.all.size());
+		const float top = height * float(lines.find(caret));
+		typing.scrolled =
+		    std::clamp(typing.scrolled, top + height - box.height, std::max(top, top + height - box.height));
+		typing.scrolled = std::clamp(typing.scrolled, 0.f, std::max(all - box.height, 0.f));
+	} else {
+		const float before = getWidth(std::string_view(lines.text).substr(0, caret)), room = box.width - caretWidth;
+		typing.scrolled = std::clamp(typing.scrolled, before - room, before);
+		typing.scrolled = std::clamp(typing.scrolled, 0.f, std::max(getWidth(lines.text) - room, 0.f));
+	}
+	const Rect area = getWorldTransform().apply(getCaretRect(setLines()));
 	Stage::get().setTextArea(&area);
 }
 
-// --- drawing ---------------------------------------------------------------------------------------------------------
+// --- where the text lies ---------------------------------------------------------------------------------------------
+
+std::size_t EditBox::findGap(Point at) const
+{
+	const Lines lines = setLines();
+	const auto found = std::ranges::find_if(lines.all, [&](const Lines::Line& line) { return at.y >= line.place.y; });
+	const Lines::Line& line = found != lines.all.end() ? *found : lines.all.back();
+	std::size_t gap = line.start;
+	float x = line.place.x;
+	for (std::size_t next = gap; next < line.end;) {
+		const std::size_t end = stepOn(lines.text, next);
+		const float width = getWidth(std::string_view(lines.text).substr(next, end - next));
+		if (at.x > x + width / 2)
+			gap = end;
+		x += width;
+		next = end;
+	}
+	return gap;
+}
+
+EditBox::Lines EditBox::setLines() const
+{
+	Lines lines{.text = text_, .all = {{0, 0, {}}}};
+	if (typing_)
+		lines.text.insert(typing_->caret, typing_->composed);
+	const Rect box = getTextRect();
+	const std::string_view text = lines.text;
+	std::vector<float> widths{0};
+	for (std::size_t at = 0, next = 0; at < text.size(); at = next) {
+		next = stepOn(text, at);
+		const bool isBreak = wraps_ && text[at] == '\n';
+		const float width = isBreak ? 0 : getWidth(text.substr(at, next - at));
+		if (isBreak || (wraps_ && at > lines.all.back().start && widths.back() + width > box.width)) {
+			lines.all.push_back({isBreak ? next : at, isBreak ? next : at, {}});
+			widths.push_back(0);
+		}
+		lines.all.back().end = next;
+		widths.back() += width;
+	}
+
+	const float height = getLineHeight(style_.font, style_.size), scrolled = typing_ ? typing_->scrolled : 0;
+	for (std::size_t i = 0; i < widths.size(); ++i) {
+		const float room = box.width - widths[i];
+		const bool isTooLong = !wraps_ && room <= caretWidth;
+		const float indent = align_ == Align::left ? 0 : std::round(align_ == Align::center ? room / 2 : room);
+		lines.all[i].place = {box.x + (isTooLong ? -scrolled : indent),
+		                      wraps_ ? box.getMaxY() - height * float(i + 1) + scrolled : box.y};
+	}
+	return lines;
+}
 
 std::string EditBox::mask(std::string_view text) const
 {
@@ -434,74 +518,75 @@ float EditBox::getWidth(std::string_view text) const
 Rect EditBox::getTextRect() const
 {
 	const Size size = getContentSize();
+	const float width = std::max(size.width - 2 * padding, 0.f);
+	if (wraps_)
+		return {padding, padding, width, std::max(size.height - 2 * padding, 0.f)};
 	const float height = getLineHeight(style_.font, style_.size);
-	return {padding, std::round((size.height - height) / 2), std::max(size.width - 2 * padding, 0.f), height};
+	return {padding, std::round((size.height - height) / 2), width, height};
 }
 
-float EditBox::getTextStart(float width) const
+Rect EditBox::getPartRect(const Lines& lines, std::size_t line, std::size_t from, std::size_t to) const
 {
-	const Rect box = getTextRect();
-	const float room = box.width - width;
-	if (room <= caretWidth)
-		return box.x - (typing_ ? typing_->scrolled : 0);
-	return box.x + (align_ == Align::left ? 0 : std::round(align_ == Align::center ? room / 2 : room));
+	const auto& [start, end, place] = lines.all[line];
+	const std::string_view text = lines.text;
+	from = std::clamp(from, start, end);
+	to = std::clamp(to, from, end);
+	return {place.x + getWidth(text.substr(start, from - start)), place.y, getWidth(text.substr(from, to - from)),
+	        getLineHeight(style_.font, style_.size)};
 }
+
+Rect EditBox::getCaretRect(const Lines& lines) const
+{
+	const std::size_t caret = typing_->caret + typing_->composedCaret;
+	Rect rect = getPartRect(lines, lines.find(caret), caret, caret);
+	rect.width = caretWidth;
+	return rect;
+}
+
+// --- drawing ---------------------------------------------------------------------------------------------------------
 
 void EditBox::draw(Canvas& canvas)
 {
 	const int opacity = getShownOpacity();
 	background_.draw(canvas, getOwnRect(), getShownColor(), opacity);
 
-	const Transform here = canvas.getTransform();
 	const Rect box = getTextRect();
-	canvas.pushClip(here.apply(Rect{box.x, 0, box.width, getContentSize().height}));
-	if (typing_ && !(text_.empty() && typing_->composed.empty())) {
-		drawOpen(canvas);
-	} else {
-		const bool hasText = !text_.empty();
-		if (!still_)
-			still_ = hasText ? Typeset::create(mask(text_), style_) : Typeset::create(placeholder_, placeholderStyle_);
-		drawText(canvas, *still_, getTextStart(still_->getSize().width), hasText ? color_ : placeholderColor_);
+	canvas.pushClip(canvas.getTransform().apply(Rect{box.x, 0, box.width, getContentSize().height}));
+	const Lines lines = setLines();
+	if (lines.text.empty()) {
+		const Ref<Typeset> placeholder = Typeset::create(placeholder_, placeholderStyle_);
+		const Size size = placeholder->getSize();
+		const float room = box.width - size.width, above = box.height - size.height;
+		const float shares[] = {0, 0.5f, 1};
+		drawText(canvas, *placeholder,
+		         {box.x + std::round(std::max(room, 0.f) * shares[int(align_)]),
+		          box.y + std::round(wraps_ ? above : above / 2)},
+		         placeholderColor_);
 	}
-	if (typing_) {
-		const double since = Stage::get().getSeconds() - typing_->movedAt;
-		const std::string_view text = text_, composed = typing_->composed;
-		const float x = getTextStart(getWidth(text) + getWidth(composed)) + getWidth(text.substr(0, typing_->caret)) +
-		                getWidth(composed.substr(0, typing_->composedCaret));
-		if (std::fmod(since, 2 * blinkSeconds) < blinkSeconds)
-			canvas.fillRect({x, box.y, caretWidth, box.height}, toColorF(color_, opacity));
+	const std::string_view text = lines.text;
+	for (std::size_t i = 0; i < lines.all.size(); ++i) {
+		const auto& [start, end, place] = lines.all[i];
+		if (typing_)
+			canvas.fillRect(getPartRect(lines, i, typing_->getStart(), typing_->getEnd()), selectionColor);
+		const Ref<Typeset> letters = Typeset::create(mask(text.substr(start, end - start)), style_);
+		drawText(canvas, *letters, place, color_);
+		if (typing_) {
+			Rect unfinished = getPartRect(lines, i, typing_->caret, typing_->caret + typing_->composed.size());
+			unfinished.height = caretWidth;
+			canvas.fillRect(unfinished, toColorF(color_, opacity));
+		}
 	}
+	if (typing_ && std::fmod(Stage::get().getSeconds() - typing_->movedAt, 2 * blinkSeconds) < blinkSeconds)
+		canvas.fillRect(getCaretRect(lines), toColorF(color_, opacity));
 	canvas.popClip();
 }
 
-void EditBox::drawText(Canvas& canvas, const Typeset& typeset, float x, Color color)
+void EditBox::drawText(Canvas& canvas, const Typeset& typeset, Point corner, Color color)
 {
 	const Transform here = canvas.getTransform();
-	const float y = std::round((getContentSize().height - typeset.getSize().height) / 2);
-	canvas.setTransform(here * Transform{1, 0, 0, 1, x, y});
+	canvas.setTransform(here * Transform{1, 0, 0, 1, corner.x, corner.y});
 	typeset.draw(canvas, color, std::uint8_t(getShownOpacity()));
 	canvas.setTransform(here);
-}
-
-void EditBox::drawOpen(Canvas& canvas)
-{
-	const Typing& typing = *typing_;
-	const std::string_view text = text_;
-	std::string all(text.substr(0, typing.caret));
-	all += typing.composed;
-	all += text.substr(typing.caret);
-	const float start = getTextStart(getWidth(all));
-	const Rect box = getTextRect();
-	if (typing.caret != typing.anchor) {
-		const float from = getWidth(text.substr(0, typing.getStart())), to = getWidth(text.substr(0, typing.getEnd()));
-		canvas.fillRect({start + from, box.y, to - from, box.height}, selectionColor);
-	}
-	const Ref<Typeset> shown = Typeset::create(mask(all), style_);
-	drawText(canvas, *shown, start, color_);
-	if (!typing.composed.empty()) {
-		const float from = start + getWidth(text.substr(0, typing.caret));
-		canvas.fillRect({from, box.y, getWidth(typing.composed), caretWidth}, toColorF(color_, getShownOpacity()));
-	}
 }
 
 } // namespace engine

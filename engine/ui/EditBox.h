@@ -1,9 +1,9 @@
 // A field in which the player types. Only one is open at a time; input methods work.
 //
-// Every edit closes with `editBoxEditingDidEnd` and then `editBoxReturn`, however it is closed. A press elsewhere, or
-// Escape, closes the edit and does nothing else. "VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN" is posted before the edit
-// begins, "VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE" after it has returned, also when the box leaves the stage while
-// open.
+// Every edit closes with `editBoxEditingDidEnd` and then `editBoxReturn`, however it is closed. Escape closes it and
+// does nothing else; a press elsewhere closes it and then counts for what it hits; Tab goes on to the next box of the
+// layer, with Shift to the one before. "VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN" is posted before the edit begins,
+// "VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE" after it has returned, also when the box leaves the stage while open.
 #pragma once
 
 #include "engine/graphics/Typeset.h"
@@ -55,6 +55,8 @@ public:
 	/// In characters; 0 = no limit.
 	void setLongest(int characters) { longest_ = characters; }
 	void setInput(Input input) { input_ = input; }
+	/// Shows the text in as many lines as it takes, from the top, in place of one.
+	void setWrapping(bool on) { wraps_ = on; }
 	void setMasked(bool on);
 	/// The keyboard's return key: 1 = done. Kept for the phone's keyboard.
 	void setReturnKey(int kind) { returnKey_ = kind; }
@@ -79,6 +81,7 @@ public:
 
 private:
 	struct Typing;
+	struct Lines;
 
 	EditBoxOwner* getOwner() const { return ownerObject_ ? owner_ : nullptr; }
 
@@ -87,6 +90,8 @@ private:
 	bool hearText(const TextInput& input);
 	void hearKey(int key, int modifiers);
 	void insert(std::string_view typed);
+	/// From top to bottom, or back, round and round; itself when it is the only one.
+	EditBox* findNext(bool backwards);
 	/// The selection, or what lies between the caret and `to`.
 	void erase(std::size_t to);
 	void moveCaret(std::size_t to, bool selects);
@@ -98,9 +103,13 @@ private:
 	float getWidth(std::string_view text) const;
 	/// Where the text lies.
 	Rect getTextRect() const;
-	float getTextStart(float width) const;
-	void drawText(Canvas& canvas, const Typeset& typeset, float x, Color color);
-	void drawOpen(Canvas& canvas);
+	Lines setLines() const;
+	/// The place between two letters that lies nearest.
+	std::size_t findGap(Point at) const;
+	/// Of a part of the text, as far as it lies in that line.
+	Rect getPartRect(const Lines& lines, std::size_t line, std::size_t from, std::size_t to) const;
+	Rect getCaretRect(const Lines& lines) const;
+	void drawText(Canvas& canvas, const Typeset& typeset, Point corner, Color color);
 
 	std::unique_ptr<Typing> typing_; // while open
 	Weak<Object> ownerObject_;
@@ -109,11 +118,10 @@ private:
 	std::string text_, placeholder_;
 	TextStyle style_, placeholderStyle_;
 	Color color_, placeholderColor_{150, 150, 150};
-	Ref<Typeset> still_; // the text or the placeholder, while closed; null after a change
 	int longest_ = 0, returnKey_ = 1, touchPriority_ = 0;
 	Input input_ = Input::any;
 	Align align_ = Align::left;
-	bool masked_ = false, touchEnabled_ = true;
+	bool masked_ = false, wraps_ = false, touchEnabled_ = true;
 };
 
 } // namespace engine

@@ -140,6 +140,7 @@ WALK(Chat, WithoutAGuildOrAToken)
 	beginAtHome();
 	tap("btn_chat");
 	see("txt_no_guild");
+	EXPECT_FALSE(shows("btn_send"));
 	picture("empty");
 	tap("btn_close");
 	QVDataPool::getInstance().getDictionary("pc")->remove("chatapi_token_json");

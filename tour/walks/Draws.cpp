@@ -74,6 +74,7 @@ WALK(Draws, OneLegendFromTapToResult)
 	EXPECT_EQ(textOf("txt_info3"), "1,170輝石");
 	tap("img_card");
 	see<BusyouInfoLayer>();
+	EXPECT_EQ(textOf("txt_lv3"), "-") << "only a card of his own knows how far the next level is";
 }
 
 WALK(Draws, EachRarityHasItsShow)
@@ -141,8 +142,8 @@ WALK(Draws, FriendshipAndTheFreeOne)
 	tapBeside("btn_gacha1", "みんなの登用");
 	tap("btn_yes");
 	watchShow(*this);
-	seeText("本ガチャの販売は終了しました。");
-	settle();
+	seePage(FooterPageID::gachaResult);
+	EXPECT_FALSE(showsText("本ガチャの販売は終了しました。")) << "it comes back tomorrow";
 	picture("no more today");
 }
 

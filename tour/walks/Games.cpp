@@ -8,6 +8,7 @@
 #include "Classes/TitleScene/SpeedRace/SpeedRace_UI.h"
 #include "Classes/kamostudioUtil/TouchEffect.h"
 #include "device/Desktop.h"
+#include "device/ShortMessage.h"
 #include "tour/GameSteps.h"
 #include "tour/Walk.h"
 
@@ -47,6 +48,7 @@ WALK(Games, SlicesAtTheFirstStart)
 	MiniGameScene& game = see<MiniGameScene>();
 	picture("help");
 	tap("btn_googleplus");
+	EXPECT_NE(device::ShortMessage::getShown(), "");
 	tap({20, 200});
 	EXPECT_EQ(game.getMode(), Mode::help) << "touches for the title aren't the game's";
 

@@ -68,6 +68,8 @@ WALK(GuildWar, Running)
 		scrollTo(*this, part);
 		picture(part);
 	}
+	scrollTo(*this, "txt_guild31");
+	EXPECT_EQ(textOf("txt_guild3") + textOf("txt_guild31"), "登用札2枚") << "for the 20th victory";
 	back();
 	seePage(FooterPageID::home);
 }

@@ -63,6 +63,18 @@ WALK(Profile, LeadsElsewhere)
 	tap("txt_user_guild");
 	seePage(FooterPageID::otherGuildTop);
 	see("btn_guildlog"); // it is his own
+
+	scrollTo(*this, "btn_member_join");
+	tap("btn_member_join");
+	seePage(FooterPageID::guildMembers);
+	tap("btn_mypage");
+	openOwnProfile(*this);
+	tap("txt_user_guild");
+	scrollTo(*this, "btn_quit");
+	tap("btn_quit");
+	confirm(*this, "千本桜を退団し、");
+	scrollTo(*this, "txt_member");
+	EXPECT_EQ(textOf("txt_member"), "1/20");
 }
 
 WALK(Profile, LeadsToTheRankings)

@@ -123,6 +123,14 @@ WALK(Warlords, PictureBook)
 	closeDialogs();
 	tap("btn_ranking");
 	seePage(FooterPageID::pictureBookRanking);
+	tap("btn_sort2");
+	tap("btn_self");
+	tap("btn_mypage");
+	open(*this, "btn_reference", FooterPageID::pictureBook);
+	waitForList(*this);
+	getServer().takeRequests();
+	tap("btn_ranking");
+	EXPECT_TRUE(getServer().takeRequests().back().find("position=self") != std::string::npos) << "as he chose";
 }
 
 WALK(Warlords, SaleBringsWhatItSaid)

@@ -4,24 +4,21 @@
 #include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/kamostudioUtil/UiText.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Notices.h"
-#include "net/QVDataPool.h"
+#include "net/ZKNetConnection.h"
 #include "util/comController.h"
 
 Ref<CastleBossParts> CastleBossParts::create(Dictionary* raid, bool rare)
 {
 	const Ref<CastleBossParts> parts = make<CastleBossParts>();
-	parts->setParam(loadPanel(rare ? "siege_pnl_rare1" : "siege_pnl1", "img_siege_pnl1"), RaidInfoData::create(raid),
-	                QVDataPool::getInstance().getServerTimeDiff());
+	parts->setParam(loadPanel(rare ? "siege_pnl_rare1" : "siege_pnl1", "img_siege_pnl1"), RaidInfoData::create(raid));
 	return parts;
 }
 
-void CastleBossParts::setParam(Widget* panel, RaidInfoData* raid, int timeDiff)
+void CastleBossParts::setParam(Widget* panel, RaidInfoData* raid)
 {
 	setPanel(panel);
 	raid_ = raid;
-	timeDiff_ = timeDiff;
 	if (Button* const join = UIWidgetUtil::getButtonWidget(panel, "btn_join")) {
 		join->setTap({this, &CastleBossParts::choose_button_push});
 		const Ref<Armature> glow = shows::create(shows::anime, "6_2_1_button_anim");
@@ -66,7 +63,7 @@ void CastleBossParts::setView()
 
 void CastleBossParts::updateLimitTime()
 {
-	const auto left = std::max<std::int64_t>(raid_->limit_time() - (clock::getUnixSeconds() + timeDiff_), 0);
+	const auto left = std::max<std::int64_t>(raid_->limit_time() - ZKNetConnection::getCurrentTime(), 0);
 	if (left != std::exchange(shownSeconds_, left))
 		UIWidgetUtil::setLabel(panel_, "txt_time", castle::getTimeText(left));
 }

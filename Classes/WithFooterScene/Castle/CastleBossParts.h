@@ -10,8 +10,7 @@ public:
 	static constexpr char chooseNotice[] = "EVENT_CASTLE_CHOOSE_BUTTON";
 
 	static Ref<CastleBossParts> create(Dictionary* raid, bool rare);
-	/// @param timeDiff the seconds by which the server's clock is ahead
-	void setParam(Widget* panel, RaidInfoData* raid, int timeDiff);
+	void setParam(Widget* panel, RaidInfoData* raid);
 
 protected:
 	/// What stays true of a castle when its siege is over.
@@ -23,6 +22,5 @@ private:
 	void choose_button_push();
 
 	Ref<RaidInfoData> raid_;
-	int timeDiff_ = 0;
 	std::int64_t shownSeconds_ = -1;
 };

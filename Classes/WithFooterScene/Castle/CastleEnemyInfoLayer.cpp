@@ -12,7 +12,6 @@
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/CastleRangeDialogLayer.h"
 #include "Classes/layer/DialogLayer.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
 #include "model/CardDataZukan.h"
@@ -21,6 +20,7 @@
 #include "model/RaidLogData.h"
 #include "model/Records.h"
 #include "net/QVAPIHelper.h"
+#include "net/ZKNetConnection.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
 #include "util/FileResource.h"
@@ -43,7 +43,6 @@ void CastleEnemyInfoLayer::onEnterTransitionDidFinish()
 	initAnime();
 	setHeader(headerPanel, FooterPageID::castleTop);
 
-	timeDiff_ = QVDataPool::getInstance().getServerTimeDiff();
 	updateLimitTime();
 	schedule({this, &Self::updateLimitTime}, 0.2f);
 	scheduleUpdate();
@@ -186,7 +185,7 @@ Ref<Widget> CastleEnemyInfoLayer::createParticipant(const RaidLogData& player, i
 
 void CastleEnemyInfoLayer::updateLimitTime()
 {
-	const std::int64_t left = raid_->limit_time() - (clock::getUnixSeconds() + timeDiff_);
+	const std::int64_t left = raid_->limit_time() - ZKNetConnection::getCurrentTime();
 	if (left == std::exchange(shownSeconds_, left))
 		return;
 	ui::setVisible(group_, {"txt_base7", "txt_castle8"}, left >= 0);

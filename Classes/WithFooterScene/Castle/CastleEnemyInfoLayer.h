@@ -56,7 +56,7 @@ private:
 	std::string raidID_;
 	std::vector<Ref<Widget>> participants_;
 	float loadedHeight_ = 0;
-	int timeDiff_ = 0, wantedRange_ = 0, frames_ = 0;
+	int wantedRange_ = 0, frames_ = 0;
 	std::optional<std::int64_t> shownSeconds_;
 
 	Weak<SortieShow> show_;

@@ -27,13 +27,26 @@ Ref<GachaData> GachaPrice::noteHoldings(Dictionary* entry)
 	return offer;
 }
 
+static GachaPrice::Currency getCurrencyBesideTickets(const GachaData& offer)
+{
+	using enum GachaPrice::Currency;
+	return offer.type() == GachaUtil::dailyDraw        ? daily
+	       : offer.type() == GachaUtil::friendshipDraw ? friendship
+	                                                   : stones;
+}
+
 GachaPrice GachaPrice::of(const GachaData& offer)
 {
-	if (GachaUtil::checkGachaFriendShipFree(offer.type()))
-		return in(Currency::daily, offer);
-	if (offer.ticket_item_id() >= 1 && (offer.point() == 0 || offer.have_item_num() != 0))
-		return in(Currency::tickets, offer);
-	return in(offer.type() == GachaUtil::friendshipDraw ? Currency::friendship : Currency::stones, offer);
+	const Currency other = getCurrencyBesideTickets(offer);
+	const bool asksForTickets = offer.ticket_item_id() >= 1 && (offer.point() == 0 || offer.have_item_num() != 0);
+	return in(asksForTickets && other != Currency::daily ? Currency::tickets : other, offer);
+}
+
+GachaPrice GachaPrice::taken(const GachaData& offer)
+{
+	const GachaPrice inTickets = in(Currency::tickets, offer);
+	const bool takesTickets = offer.ticket_item_id() >= 1 && (offer.point() == 0 || inTickets.isAffordable());
+	return takesTickets ? inTickets : in(getCurrencyBesideTickets(offer), offer);
 }
 
 GachaPrice GachaPrice::in(Currency currency, const GachaData& offer)

@@ -12,6 +12,8 @@ struct GachaPrice {
 	static Ref<GachaData> noteHoldings(Dictionary* entry);
 	/// As an offer shows it. One that takes tickets or stones asks for tickets as soon as the player has one.
 	static GachaPrice of(const GachaData& offer);
+	/// As the draw takes it: tickets if there are enough of them, or if nothing else pays.
+	static GachaPrice taken(const GachaData& offer);
 	static GachaPrice in(Currency currency, const GachaData& offer);
 
 	bool isAffordable() const { return owned >= cost; }

@@ -43,6 +43,8 @@ void GuildTopLayer::reloadGuild()
 	if (const Ref<GuildData> own = GuildData::getCurrent(); own && own->guildID() == guild_->guildID()) {
 		isOwnGuild_ = true;
 		guild_ = own;
+		if (mode_ == GuildTopMode::other) // by way of a member's profile
+			mode_ = GuildTopMode::own;
 	}
 }
 
@@ -92,7 +94,8 @@ void GuildTopLayer::addLobby()
 	Widget* const lobby = group_->getByName("img_lobby");
 	if (!lobby)
 		return;
-	const bool withChat = mode_ == GuildTopMode::own || mode_ == GuildTopMode::tutorialOwn;
+	const bool withChat = (mode_ == GuildTopMode::own || mode_ == GuildTopMode::tutorialOwn) &&
+	                      getWithFooterSceneNowPageID() != FooterPageID::otherGuildTop;
 	const Ref<UnitAvatarFieldLayer> field = UnitAvatarFieldLayer::createWithSize(size, walkway, withChat, ground);
 	field->setPosition(place);
 	lobby->addNode(field, -1);

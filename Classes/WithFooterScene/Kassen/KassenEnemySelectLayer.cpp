@@ -18,6 +18,7 @@
 #include "model/DeckData.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
+#include "net/ZKNetConnection.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
@@ -60,8 +61,7 @@ void KassenEnemySelectLayer::onEnterTransitionDidFinish()
 	KassenPage::onEnterTransitionDidFinish();
 	SoundManager::sharedInstance()->playBGM(bgm::camp);
 	isMugen_ = dataPool().isMugen();
-	shownSecond_ = dataPool().getGameTime();
-	serverOffset_ = shownSecond_ - clock::getUnixSeconds();
+	shownSecond_ = ZKNetConnection::getCurrentTime();
 	initLayer();
 	initAnime();
 	setHeader(getWarPanel(), FooterPageID::guildWarTop, {this, &Self::onPushButtonBack});
@@ -70,7 +70,7 @@ void KassenEnemySelectLayer::onEnterTransitionDidFinish()
 
 void KassenEnemySelectLayer::update(float)
 {
-	const std::int64_t now = clock::getUnixSeconds() + serverOffset_;
+	const std::int64_t now = ZKNetConnection::getCurrentTime();
 	if (now != std::exchange(shownSecond_, now) && combo_ > 0)
 		showCombo();
 }
@@ -287,8 +287,7 @@ void KassenEnemySelectLayer::attack(Widget* button)
 		return;
 	}
 
-	const std::int64_t end = dataPool().getLongLong("union_battle.end_time"),
-	                   now = clock::getUnixSeconds() + serverOffset_;
+	const std::int64_t end = dataPool().getLongLong("union_battle.end_time"), now = ZKNetConnection::getCurrentTime();
 	LOG_INFO("endbattletime:%d,%d,%d", int(end), int(now), int(end - now));
 	if (now > end)
 		showDialog(DialogLayer::createByDataID(timeOverMessage));
@@ -354,7 +353,6 @@ void KassenEnemySelectLayer::onSortieEnd()
 
 void KassenEnemySelectLayer::changeEnemy()
 {
-	retry_ = {this, &Self::changeEnemy};
 	QVAPIHelper::callUnionBattleConfirm(true, DeckData::getUseDeckIndex(), false,
 	                                    {this, &Self::open<FooterPageID::guildWarOpponent>},
 	                                    {this, &Self::onOpponentError}, -1);
@@ -367,7 +365,7 @@ void KassenEnemySelectLayer::onOpponentError()
 	if (dataPool().getErrorCode() == tooFewActionPoints)
 		getHeader()->recover_popup_dialog();
 	else
-		RefusedRequest::explain(retry_);
+		RefusedRequest::explain({this, &Self::changeEnemy});
 }
 
 void KassenEnemySelectLayer::changeDeck()
@@ -402,42 +400,14 @@ void KassenEnemySelectLayer::goHome()
 
 void KassenEnemySelectLayer::onPushButtonBack()
 {
-	if (hasStreak())
-		offerReset(true);
-	else
-		backToTop();
+	if (!hasStreak())
+		return backToTop();
+	ui::playTap();
+	streakReset_->ask({this, &Self::backToTop}, StreakReset::Dialogs::large);
 }
 
-// --- giving up a streak ----------------------------------------------------------------------------------------------
-
-void KassenEnemySelectLayer::offerReset(bool thenLeave)
-{
-	static constexpr int question = 63;
-	ui::playTap();
-	leavesAfterReset_ = thenLeave;
-	showDialog(DialogLayer::createByDataID_Large(question, {this, &Self::reset}, {}, nullptr));
-}
-
-void KassenEnemySelectLayer::reset()
+void KassenEnemySelectLayer::pushReset()
 {
 	ui::playTap();
-	retry_ = {this, &Self::reset};
-	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true, {this, &Self::onResetSuccess},
-	                                    {this, &Self::onOpponentError}, -1);
-}
-
-void KassenEnemySelectLayer::onResetSuccess()
-{
-	static constexpr int doneMessage = 64;
-	ui::playTap();
-	showDialog(DialogLayer::createByDataID_Large(doneMessage, {this, &Self::onResetFinished}));
-}
-
-void KassenEnemySelectLayer::onResetFinished()
-{
-	ui::playTap();
-	if (leavesAfterReset_)
-		backToTop();
-	else
-		setFooterPage(FooterPageID::guildWarOpponent);
+	streakReset_->ask({this, &Self::open<FooterPageID::guildWarOpponent>}, StreakReset::Dialogs::large);
 }

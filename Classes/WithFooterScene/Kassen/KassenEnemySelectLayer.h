@@ -4,6 +4,7 @@
 #pragma once
 
 #include "Classes/WithFooterScene/Common/Cards/DeckPanels.h"
+#include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
 
 class SortieShow;
@@ -50,31 +51,24 @@ private:
 
 	// --- the other buttons ---
 	void changeEnemy();
+	void onOpponentError();
 	void changeDeck();
 	void showHelp();
 	void pushOwnName();
 	void pushEnemyName();
 	void onPushButtonBack();
+	void pushReset();
 	void goHome();
-
-	// --- giving up a streak ---
-	void pushReset() { offerReset(false); }
-	void offerReset(bool thenLeave);
-	void reset();
-	void onResetSuccess();
-	void onResetFinished();
-	/// Of both requests for an opponent; the one that failed can be repeated.
-	void onOpponentError();
 
 	Cards ownCards_, enemyCards_;
 	int ownLeader_ = 0, enemyLeader_ = 0; // picture ids
 	bool isMugen_ = false;
 
-	std::int64_t serverOffset_ = 0, shownSecond_ = 0, comboEnd_ = 0;
+	std::int64_t shownSecond_ = 0, comboEnd_ = 0; // by the server's clock
 	int combo_ = 0;
 	Weak<Label> comboLabel_; // where it takes turns with the streak's
 
 	Weak<SortieShow> show_;
-	bool isAttacking_ = false, isFullAttack_ = false, leavesAfterReset_ = false;
-	DialogLayer::Answer retry_;
+	bool isAttacking_ = false, isFullAttack_ = false;
+	const Ref<StreakReset> streakReset_ = new StreakReset;
 };

@@ -5,12 +5,12 @@
 #include "Classes/WithFooterScene/Kassen/SokkoScheduleParts.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
 #include "model/DataController.h"
 #include "model/GuildData.h"
 #include "model/MyUserData.h"
+#include "net/ZKNetConnection.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
@@ -41,7 +41,7 @@ void KassenLayer::onExit()
 
 void KassenLayer::update(float)
 {
-	const std::int64_t now = clock::getUnixSeconds() + serverOffset_;
+	const std::int64_t now = ZKNetConnection::getCurrentTime();
 	if (now != std::exchange(shownSecond_, now))
 		showTimes();
 }
@@ -121,8 +121,7 @@ void KassenLayer::initDuring()
 {
 	static constexpr int aboveAll = 480;
 	SoundManager::sharedInstance()->playBGM(bgm::camp);
-	shownSecond_ = dataPool().getGameTime();
-	serverOffset_ = shownSecond_ - clock::getUnixSeconds();
+	shownSecond_ = ZKNetConnection::getCurrentTime();
 	UIWidgetUtil::setLabel(group_, "txt_day1", KassenUtil::getPeriodText("current_league"));
 	setNextRewards();
 	setAttackInfo();

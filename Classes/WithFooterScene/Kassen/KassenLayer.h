@@ -96,7 +96,7 @@ private:
 	Weak<Widget> scroll_;
 	float infoHeight_ = 0, logHeight_ = 0; // of the first two tabs
 
-	std::int64_t serverOffset_ = 0, shownSecond_ = 0, comboEnd_ = 0;
+	std::int64_t shownSecond_ = 0, comboEnd_ = 0; // by the server's clock
 	int combo_ = 0;
 
 	Weak<Node> inputBlock_;

@@ -210,12 +210,6 @@ void KassenLayer::checkDialog()
 		collectRewardDialogs();
 }
 
-static Goods readReward(const Dictionary* record, const std::string& key)
-{
-	return {comController::getDictParamInt(record, key + "_type"), comController::getDictParamInt(record, key + "_id"),
-	        comController::getDictParamInt(record, key + "_num")};
-}
-
 static Ref<DialogLayer> createRewardDialog(const char* title, const std::string& achieved, const Goods& reward,
                                            DialogLayer::Answer onOK)
 {
@@ -263,7 +257,7 @@ void KassenLayer::collectRewardDialogs()
 			continue;
 		LOG_INFO("rewardDialog rewardType=%d,daily=%d,league=%d,period=%d", step, UnionData::dailyWins(),
 		         UnionData::leagueWins(), UnionData::periodWins());
-		if (const Goods reward = readReward(guild, span.bonus); reward.id != 0)
+		if (const Goods reward = Goods::read(guild, span.bonus); reward.id != 0)
 			rewardDialogs_.push_back(
 			    createRewardDialog("累計勝利回数　報酬", format("%d勝", span.countWins()), reward, next));
 	}
@@ -272,7 +266,7 @@ void KassenLayer::collectRewardDialogs()
 	if (takeFlag(++step, "joins_mission_flag") && joins)
 		for (const auto each : *joins) {
 			const auto* const bonus = as<Dictionary>(each);
-			const Goods reward = readReward(bonus, "item");
+			const Goods reward = Goods::read(bonus, "item");
 			if (reward.id == 0)
 				break;
 			rewardDialogs_.push_back(createRewardDialog(

@@ -130,13 +130,12 @@ void KassenLayer::setNextRewards()
 	const Ref<UnionData> guild = getGuildRecord();
 	UIWidgetUtil::setVisible(group_, "btn_reward", false);
 	UIWidgetUtil::setVisible(group_, "txt_lv13", MyUserData::getMyData()->playerLevel() < firstLevel);
-	setNextReward(
-	    false, std::to_string(UnionData::displayWins()), guild->next_win_bonus_num(),
-	    {guild->next_win_bonus_item_id(), guild->next_win_bonus_item_num(), guild->next_win_bonus_item_type()});
+	const Dictionary* const record = dataPool().getDictionary("guild");
+	setNextReward(false, std::to_string(UnionData::displayWins()), guild->next_win_bonus_num(),
+	              Goods::read(record, "next_win_bonus_item"));
 	const int joins = guild->current_join_count();
-	setNextReward(
-	    true, joins == -1 ? "-" : std::to_string(joins), guild->next_join_bonus_num(),
-	    {guild->next_join_bonus_item_id(), guild->next_join_bonus_item_num(), guild->next_join_bonus_item_type()});
+	setNextReward(true, joins == -1 ? "-" : std::to_string(joins), guild->next_join_bonus_num(),
+	              Goods::read(record, "next_joins_bonus_item"));
 }
 
 void KassenLayer::setNextReward(bool ofJoins, const std::string& count, int missing, const Goods& reward)

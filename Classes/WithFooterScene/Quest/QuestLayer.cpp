@@ -80,7 +80,7 @@ void QuestLayer::setInitScenario()
 	if (before == FooterPageID::endlessRanking || before == FooterPageID::endlessRewards || isStartGaiden_)
 		return setScenario(ChapterListData::isChapterEnable(Retsuden::sideStories) ? Retsuden::sideStories : 1,
 		                   sectionList);
-	if (before == FooterPageID::questHelpers)
+	if (before == FooterPageID::questHelpers && scenes.getSelectBattleMode() == "1")
 		return setScenario(parseInt(scenes.getSelectChapterID().value_or("1")),
 		                   scenes.getIsQuestTopCircle() ? sectionList
 		                                                : parseInt(scenes.getSelectSectionID().value_or("-1")));

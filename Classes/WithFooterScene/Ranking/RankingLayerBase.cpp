@@ -114,6 +114,7 @@ void Base::initLastRequestParam(RANKING_LAYER_TYPE kind)
 	settings_.range = OUTPUT_RANGE(comController::getDictParamInt(last, "range"));
 	settings_.filterClass = FILTER_CLASS(comController::getDictParamInt(last, "class"));
 	settings_.area = comController::getDictParamInt(last, "area");
+	ownClass_ = comController::getDictParamInt(last, "ownclass");
 	if (kind == sokko || kind == castle || kind == tenka)
 		setRankingType(RANKING_TYPE(comController::getDictParamInt(last, "rankingtype")));
 }
@@ -125,17 +126,21 @@ void Base::keepLastRequestParam() const
 	last->set("class", int(settings_.filterClass));
 	last->set("area", settings_.area);
 	last->set("rankingtype", int(settings_.type));
+	last->set("ownclass", readOwnClass()); // another ranking will bring another row
 	QVDataPool::getInstance().getPoolDictionary()->set(getPoolKey(layerType_), last);
+}
+
+int Base::readOwnClass() const
+{
+	static constexpr int inGuildRow = 6, inPlayerRow = 10;
+	return comController::getArrayParamInt(QVDataPool::getInstance().getArray("my_ranking"),
+	                                       partsType_ == PARTS_TYPE::guild ? inGuildRow : inPlayerRow);
 }
 
 void Base::checkRangeButtonState()
 {
-	static constexpr int classOfGuild = 6, classOfPlayer = 10;
-	const int ownClass =
-	    comController::getArrayParamInt(QVDataPool::getInstance().getArray("my_ranking"),
-	                                    partsType_ == PARTS_TYPE::guild ? classOfGuild : classOfPlayer);
 	const bool isOffered = settings_.area != ownArea &&
-	                       (settings_.filterClass >= FILTER_CLASS::own || ownClass == getRankingRequestParamClass());
+	                       (settings_.filterClass >= FILTER_CLASS::own || ownClass_ == getRankingRequestParamClass());
 	rangeButton_ = isOffered ? DISP_TYPE::enabled : DISP_TYPE::disabled;
 	if (!isOffered)
 		settings_.range = OUTPUT_RANGE::top;

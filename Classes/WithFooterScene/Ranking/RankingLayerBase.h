@@ -96,12 +96,15 @@ protected:
 	RANKING_LAYER_TYPE layerType_ = RANKING_LAYER_TYPE::sokko;
 	PARTS_TYPE partsType_;
 	Settings settings_;
+	int ownClass_ = 0; // as the server counts them; 0 when it isn't known
 	DISP_TYPE classButton_ = DISP_TYPE::hidden, areaButton_ = DISP_TYPE::hidden, rangeButton_ = DISP_TYPE::enabled;
 
 private:
 	bool varidateOutputRange() const;
 	bool varidateRankingType() const;
 	bool varidateFilterClass() const;
+	/// From the row of the player, or of his guild, that the last reply has brought; 0 without one.
+	int readOwnClass() const;
 	/// After a request of the page's own has failed, so that the same can be chosen again.
 	void restoreShownSettings();
 

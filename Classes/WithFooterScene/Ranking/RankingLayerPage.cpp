@@ -66,6 +66,7 @@ void Base::updateLayer()
 	setHeader(look.headerPanel, FooterPageID::rankingTop);
 	UIWidgetUtil::setLabel(find("img_pnl_title"), "txt_title1", getTitleName());
 
+	ownClass_ = readOwnClass();
 	checkRangeButtonState();
 	const int area = settings_.area;
 	showFilter(1, areaButton_,

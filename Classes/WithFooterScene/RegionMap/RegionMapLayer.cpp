@@ -250,8 +250,8 @@ void RegionMapLayer::updateMap()
 
 bool RegionMapLayer::touchBegan(Touch& touch)
 {
-	static constexpr float lowest = 188, highest = 900, castleRadius = 70;
-	if (mapView_->isActionZoom() || touch.getStart().y < lowest || touch.getStart().y > highest)
+	static constexpr float castleRadius = 70;
+	if (mapView_->isActionZoom() || !mapView_->isHit(touch.getStart())) // the map goes on below the bars
 		return false;
 	const Point onMap = mapView_->getCoordinateFromTouchPoint(touch);
 	if (isWorldView_) {

@@ -167,20 +167,20 @@ void RegionMapLayer::makeActionOccupy(ActionList& actions)
 
 	if (before.used <= 0) {
 		addStep<Announcement>(actions, info_, "info_start_1", area, Announcement::begun);
-		addStep<ActionTouch>(actions, tapPriority);
+		addStep<ActionTouch>(actions, tapPriority, true);
 		addStep<Announcement>(actions, info_, "info_start_2", area, Announcement::begun);
 	}
 
 	addStep<ActionAnimeEndWithMapComlete>(actions, info_, "info_progress_1", "info_progress_21", this, area);
 	addCall(actions, &Self::actionUpdateUI, AreaPercent::of(after, before.max));
-	addStep<ActionTouch>(actions, tapPriority);
+	addStep<ActionTouch>(actions, tapPriority, true);
 	addStep<ActionAnimeEndWithMapComlete>(actions, info_, "info_progress_2", "info_progress_22", this, area);
 
 	if (after >= before.max || isComplete()) {
 		addStep<ActionAnimeEnd>(actions, info_, "info_complete_1");
 		addCall(actions, &Self::actionUpdateMap, area, RegionMapObjectBase::complete);
 		addStep<Announcement>(actions, info_, "info_complete_2", area, Announcement::complete);
-		addStep<ActionTouch>(actions, tapPriority);
+		addStep<ActionTouch>(actions, tapPriority, true);
 		addStep<Announcement>(actions, info_, "info_complete_3", area, Announcement::complete);
 		addStep<ActionAnimePlay>(actions, info_, "ready");
 	}
@@ -191,7 +191,7 @@ void RegionMapLayer::makeActionComlete(ActionList& actions)
 {
 	static constexpr float breath = 0.3f;
 	addStep<ActionDelay>(actions, breath);
-	addStep<ActionTouch>(actions, tapPriority);
+	addStep<ActionTouch>(actions, tapPriority, true);
 	addStep<ActionDelay>(actions, breath);
 	makeActionClear(actions);
 	addStep<ActionDelay>(actions, breath);

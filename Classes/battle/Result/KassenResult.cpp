@@ -6,7 +6,6 @@
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
-#include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widgets.h"
 #include "net/QVAPIHelper.h"
@@ -435,26 +434,11 @@ void KassenResult::endStreak(Callback<> onSuccess, Callback<> onError)
 
 void KassenResult::button_push_mypage()
 {
-	static constexpr int question = 63;
+	const Callback<> home(this, &KassenResult::goHome);
 	if (!points_.isEndless)
 		return BattleResult::button_push_mypage();
 	if (!points_.isWon)
-		return endStreak({this, &KassenResult::goHome}, {});
+		return endStreak(home, home); // it is over either way
 	ui::playTap();
-	if (const auto dialog = DialogLayer::createByDataID_Large(question, {this, &KassenResult::button_push_reset_yes}))
-		dialog->show();
-}
-
-void KassenResult::button_push_reset_yes()
-{
-	endStreak({this, &KassenResult::button_push_reset_ok}, {});
-}
-
-void KassenResult::button_push_reset_ok()
-{
-	static constexpr int notice = 64;
-	if (const auto dialog = DialogLayer::createByDataID_Large(notice, {this, &KassenResult::goHome}))
-		dialog->show();
-	else
-		goHome();
+	streakReset_->ask(home, StreakReset::Dialogs::large);
 }

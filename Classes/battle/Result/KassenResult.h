@@ -2,6 +2,7 @@
 // his guild. The battle asks it for the same points while it runs, and for its report.
 #pragma once
 
+#include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 #include "Classes/battle/Result/BattleResult.h"
 
 class KassenResult : public BattleResult {
@@ -86,11 +87,10 @@ private:
 	void onKassenHttpFailed();
 	void onMugensokkoHttpSuccess();
 	void endStreak(Callback<> onSuccess, Callback<> onError);
-	void button_push_reset_yes();
-	void button_push_reset_ok();
 
 	Step stage_ = Step::building;
 	GuildWarPoints points_;
 	CountUp damage_, private_, guild_, guildTotal_;
 	Weak<Action> nextDetail_;
+	const Ref<StreakReset> streakReset_ = new StreakReset;
 };

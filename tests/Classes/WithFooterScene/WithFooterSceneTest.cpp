@@ -53,18 +53,21 @@ TEST_F(WithFooterSceneTest, FetchesBehindTheDoor)
 		int from, to;
 		const char* paths;
 		const char* said = "";
+		const char* battleMode = "1";
 	} const cases[]{
 	    {warlords, home, "top/login "},
 	    {warlords, quests, "Quest/getQuestList "},
 	    {11400, quests, "Quest/getQuestList ", "chapter_id=0"}, // to the side stories
 	    {helpers, quests, ""},                                  // comes back
+	    {helpers, quests, "Quest/getQuestList ", "", "2"},      // from a guild war's helpers
 	    {warlords, gacha, "Gacha/getGachaInfo "},
 	    {warlords, map, "Map/index "},
 	    {mapReward, map, ""},
 	    {warlords, otherMap, "Map/other ", "guild_id=77"},
 	};
-	for (const auto& [from, to, paths, said] : cases) {
+	for (const auto& [from, to, paths, said, battleMode] : cases) {
 		SCOPED_TRACE(std::to_string(from) + " to " + std::to_string(to));
+		SceneController::sharedController().setSelectBattleMode(battleMode);
 		open(from);
 		takePaths();
 		hub().setPage(to, parameters("guild_id", "77"));

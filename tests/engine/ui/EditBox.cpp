@@ -77,7 +77,7 @@ struct EditBoxTest : testing::Test {
 	const Ref<EditBox>& box = page->box;
 };
 
-TEST_F(EditBoxTest, APressOnSendWhileTypingOnlyClosesTheEdit)
+TEST_F(EditBoxTest, APressOnSendEndsTheTypingAndSends)
 {
 	robot.tap(Point{200, 530});
 	EXPECT_TRUE(box->isOpen());
@@ -87,9 +87,7 @@ TEST_F(EditBoxTest, APressOnSendWhileTypingOnlyClosesTheEdit)
 	robot.type("公");
 	EXPECT_THAT(takeHeard(), ElementsAre("text 信長", "text 信長公"));
 	robot.tap("send");
-	EXPECT_THAT(takeHeard(), ElementsAre("end", "return", "CLOSE"));
-	robot.tap("send");
-	EXPECT_THAT(takeHeard(), ElementsAre("send 信長公"));
+	EXPECT_THAT(takeHeard(), ElementsAre("end", "return", "CLOSE", "send 信長公"));
 	robot.type("!"); // nobody listens
 	EXPECT_EQ(box->getText(), "信長公");
 }
@@ -125,6 +123,47 @@ TEST_F(EditBoxTest, OnlyOneIsOpen)
 	robot.pressReturn();
 	EXPECT_THAT(takeHeard(), ElementsAre("end", "return", "CLOSE", "OPEN", "begin"));
 	EXPECT_EQ(EditBox::getOpen(), box);
+}
+
+TEST_F(EditBoxTest, TabAndAPressGoOnToTheNext)
+{
+	const auto add = [](Node* parent, float y) {
+		Ref<EditBox> added = EditBox::create({300, 60});
+		added->setPosition(100, y);
+		parent->addChild(added);
+		return added;
+	};
+	const Ref<EditBox> hidden = add(page, 400), lower = add(page, 200);
+	hidden->setVisible(false);
+	const Ref<Layer> popup = Layer::create();
+	page->addChild(popup);
+	const Ref<EditBox> above = add(popup, 100);
+
+	box->open();
+	robot.tap(Point{200, 230});
+	EXPECT_EQ(EditBox::getOpen(), lower);
+	press({SDLK_TAB});
+	EXPECT_EQ(EditBox::getOpen(), box) << "round and round";
+	press({SDLK_TAB}, KMOD_LSHIFT);
+	EXPECT_EQ(EditBox::getOpen(), lower);
+	above->open();
+	press({SDLK_TAB});
+	EXPECT_EQ(EditBox::getOpen(), above) << "what lies below a popup isn't of its form";
+}
+
+TEST_F(EditBoxTest, ALongTextTakesSeveralLines)
+{
+	box->setContentSize(100, 70); // four letters by two lines
+	box->setFont("", 20);
+	box->setWrapping(true);
+	box->setText("一二三四五六七八");
+	box->open();
+	press({SDLK_UP});
+	robot.type("-");
+	EXPECT_EQ(box->getText(), "一二三四-五六七八");
+	robot.tap(Point{100 + 10 + 21, 500 + 15}); // in the lower line
+	robot.type("+");
+	EXPECT_EQ(box->getText(), "一二三四-五+六七八");
 }
 
 TEST_F(EditBoxTest, KeysEditTheText)

@@ -4,13 +4,13 @@
 #include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/Ranking/RankingLayerZukan.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "Classes/org/ScrollBar.h"
 #include "model/CardSortCode.h"
 #include "model/EngoDeck.h"
-#include "net/QVAPIHelper.h"
 #include "sound/SoundManager.h"
 
 using namespace busyou;
@@ -422,9 +422,9 @@ void BusyouSelectUIWidget::popup_sort_ok(Dictionary* choice)
 
 void BusyouSelectUIWidget::button_push_ranking()
 {
-	if (!std::exchange(isRankingRequested_, true))
-		QVAPIHelper::callZukanRanking(std::nullopt, {this, &BusyouSelectUIWidget::onRankingSuccess},
-		                              {this, &BusyouSelectUIWidget::onRankingError}, -1);
+	if (!isRankingRequested_)
+		isRankingRequested_ = RankingLayerZukan().callRanking({this, &BusyouSelectUIWidget::onRankingSuccess},
+		                                                      {this, &BusyouSelectUIWidget::onRankingError}, -1);
 }
 
 void BusyouSelectUIWidget::onRankingSuccess()

@@ -14,11 +14,11 @@
 #include "model/CardDataBattle.h"
 #include "model/CardDataZukanSp.h"
 #include "model/DataController.h"
-#include "model/DeckData.h"
 #include "net/ImageDownloadManager.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
+#include "util/comController.h"
 
 using namespace busyou;
 
@@ -247,7 +247,8 @@ void BusyouInfoLayer::showStrength()
 	const int needed = card_->getNextLevelExp();
 	UIWidgetUtil::setLabelWithComma(tree, "txt_lv1", card_->getLvl(), true);
 	UIWidgetUtil::setLabelWithComma(tree, "txt_lv2", card_->getLevelMax(), true);
-	UIWidgetUtil::setLabelWithComma(tree, "txt_lv3", needed - card_->getExp(), true);
+	// A kind of card, which nobody has trained, doesn't know it.
+	UIWidgetUtil::setLabel(tree, "txt_lv3", needed >= 1 ? comController::addComma(needed - card_->getExp()) : "-");
 	UIWidgetUtil::setLabelWithComma(tree, "txt_lv4", card_->getCost(), true);
 	BusyouUtil::setLoadingBarValue(tree, "bar_lv", needed >= 1 ? float(card_->getExp()) / float(needed) : 0);
 	const bool isAtTop = card_->getLvl() >= card_->getLevelMax();
@@ -428,8 +429,6 @@ void BusyouInfoLayer::onFavoriteOK()
 
 // --- on to a fusion --------------------------------------------------------------------------------------------------
 
-enum DialogID { askToEndStreak = 63, streakEnded = 64 };
-
 int BusyouInfoLayer::getFusionPage(BusyouDetailLayerEvent event)
 {
 	return event == BusyouDetailLayerEvent::evolve ? FooterPageID::evolveWithBase : FooterPageID::strengthenWithBase;
@@ -441,21 +440,7 @@ void BusyouInfoLayer::confirmShortcut(BusyouDetailLayerEvent shortcut)
 	if (!isMugenSokko_ || QVDataPool::getInstance().getInt("union_win_streak") <= 0)
 		return runShortcut();
 	ui::playTap();
-	if (const auto dialog =
-	        DialogLayer::createByDataID(askToEndStreak, {this, &BusyouInfoLayer::onMugenResetYes}, {}, nullptr))
-		dialog->show();
-}
-
-void BusyouInfoLayer::onMugenResetYes()
-{
-	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true,
-	                                    {this, &BusyouInfoLayer::onMugenResetSuccess}, {}, -1);
-}
-
-void BusyouInfoLayer::onMugenResetSuccess()
-{
-	if (const auto dialog = DialogLayer::createByDataID(streakEnded, {this, &BusyouInfoLayer::runShortcut}))
-		dialog->show();
+	streakReset_->ask({this, &BusyouInfoLayer::runShortcut});
 }
 
 void BusyouInfoLayer::runShortcut()

@@ -9,6 +9,7 @@
 //     BusyouInfoLayer::createZukan(card)->show();
 #pragma once
 
+#include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "model/CardData.h"
 
@@ -118,8 +119,6 @@ private:
 	void onKyokaGouseiConfirm() { confirmShortcut(BusyouDetailLayerEvent::powerUp); }
 	void onSinkaGouseiConfirm() { confirmShortcut(BusyouDetailLayerEvent::evolve); }
 	void confirmShortcut(BusyouDetailLayerEvent shortcut);
-	void onMugenResetYes();
-	void onMugenResetSuccess();
 	void runShortcut();
 
 	Ref<CardData> card_;
@@ -128,6 +127,7 @@ private:
 	Callback<Node*> close_;
 	Ref<Dictionary> unitTexts_;
 	std::optional<BusyouDetailLayerEvent> shortcut_;
+	const Ref<StreakReset> streakReset_ = new StreakReset;
 	std::string shownPicture_; // empty until the large picture is there
 	float loadingSeconds_ = 0;
 	bool isFavoriteChanged_ = false, isMugenSokko_ = false;

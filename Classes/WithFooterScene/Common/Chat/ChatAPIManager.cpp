@@ -30,6 +30,11 @@ static Ref<Dictionary> getCredentials()
 	return QVDataPool::getInstance().getJsonDictionary("pc.chatapi_token_json");
 }
 
+static std::string getGuildID()
+{
+	return QVDataPool::getInstance().getString("guild.id").value_or("");
+}
+
 ChatAPIManager& ChatAPIManager::getInstance()
 {
 	static const auto* const instance = new Ref<ChatAPIManager>(new ChatAPIManager);
@@ -65,6 +70,7 @@ void ChatAPIManager::restartChat()
 	messageStore_.clear();
 	messageList_.clear();
 	highestNumber_ = 0;
+	guild_.reset();
 	++restartCount_;
 	saveLastReadNumber(0);
 	clearMessageAll();
@@ -82,8 +88,10 @@ void ChatAPIManager::onUpdate(float seconds)
 {
 	if (!isStarted_ || isInFlight_)
 		return;
-	if (isRestartRequested_)
+	if (isRestartRequested_ || (guild_ && *guild_ != getGuildID()))
 		restartChat();
+	if (!guild_)
+		guild_ = getGuildID();
 	if (isReady_ && !isSending())
 		timer_ += seconds;
 	if (pause_ > 0) {
@@ -109,9 +117,11 @@ void ChatAPIManager::onUpdate(float seconds)
 
 void ChatAPIManager::requestSendMessage(const std::string& text)
 {
-	if (text.empty())
+	const std::string guild = getGuildID();
+	if (text.empty() || guild.empty())
 		return;
 	if (sendQueue_.empty()) {
+		guild_ = guild_.value_or(guild);
 		sendStep_ = SendStep::waiting;
 		timer_ = 0;
 	}

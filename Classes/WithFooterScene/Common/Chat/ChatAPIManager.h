@@ -31,7 +31,8 @@ public:
 	bool startChat();
 	/// The player has changed guilds: the next update starts anew.
 	void closeChat() { isRestartRequested_ = true; }
-	/// Forgets room, messages and waiting posts, and reads the credentials again.
+	/// Forgets room, messages and waiting posts, and reads the credentials again. Comes by itself when the player is in
+	/// another guild than before.
 	void restartChat();
 
 	/// What screens call in every frame. Several may show chat together; the first call of a frame counts.
@@ -41,7 +42,7 @@ public:
 
 	// --- writing -----------------------------------------------------------------------------------------------------
 
-	/// Queues a post; an empty one is ignored.
+	/// Queues a post for the player's guild; an empty one, or one without a guild, is ignored.
 	void requestSendMessage(const std::string& text);
 	void onCheerSuccess(const std::string& name);
 	void onAppealSuccess();
@@ -111,6 +112,7 @@ private:
 	std::vector<Ref<Dictionary>> messageList_;
 	int highestNumber_ = 0, nextLocalNumber_ = -2, lastReadNumber_ = 0, viewerCount_ = 0, restartCount_ = 0;
 
+	std::optional<std::string> guild_; // whose room and posts these are
 	std::deque<std::string> sendQueue_;
 	SendStep sendStep_ = SendStep::polling;
 	std::int64_t lastPostTime_ = 0;

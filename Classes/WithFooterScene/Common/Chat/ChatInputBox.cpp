@@ -7,6 +7,7 @@
 #include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/ScrollView.h"
+#include "model/GuildData.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
 #include "sound/SoundManager.h"
@@ -15,6 +16,8 @@ bool ChatInputBox::init(int touchPriority, bool withSound)
 {
 	static constexpr int longest = 80;
 
+	if (!GuildData::getCurrent())
+		return true;
 	hasSound_ = withSound;
 	const Ref<LayoutGroup> group = LayoutGroup::create();
 	group->setTouchPriority(touchPriority);

@@ -1,5 +1,5 @@
-// Where the player writes into the guild's chat: a box and a send button, 640 × 100 from the layer's place on. Pages
-// put it under a chat strip that has none of its own.
+// Where the player writes into the guild's chat: a box and a send button, 640 × 100 from the layer's place on; nothing
+// while he has no guild. Pages put it under a chat strip that has none of its own.
 #pragma once
 
 #include "Classes/layer/DialogLayer.h"

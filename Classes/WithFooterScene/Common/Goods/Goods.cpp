@@ -12,6 +12,12 @@ Goods::Goods(int itsType, int itsID, int count) : type(itsType), id(itsID), numb
 		item = ItemData::createHaveItemData(id);
 }
 
+Goods Goods::read(const Dictionary* record, const std::string& key)
+{
+	return {comController::getDictParamInt(record, key + "_type"), comController::getDictParamInt(record, key + "_id"),
+	        comController::getDictParamInt(record, key + "_num")};
+}
+
 std::vector<Goods> Goods::listOf(const Dictionary* record)
 {
 	const Array* const types = comController::getDictParamArray(record, "item_type");

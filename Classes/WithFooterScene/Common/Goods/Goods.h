@@ -13,6 +13,8 @@ struct Goods {
 	enum CardName { plainName, presentName };
 
 	Goods(int type, int id, int number);
+	/// From a record's "<key>_type", "<key>_id" and "<key>_num".
+	static Goods read(const Dictionary* record, const std::string& key);
 	/// From a record with the parallel arrays "item", "item_num" and "item_type"; none for null.
 	static std::vector<Goods> listOf(const Dictionary* record);
 

@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 
-#include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "model/DeckData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -13,21 +13,35 @@ bool StreakReset::isResetMugenSokko()
 	return pool.isMugen() && pool.getInt("union_win_streak") >= 1;
 }
 
-void StreakReset::ask(Callback<> then)
+Ref<DialogLayer> StreakReset::createDialog(int message, DialogLayer::Answer onYes) const
+{
+	return size_ == Dialogs::large ? DialogLayer::createByDataID_Large(message, onYes, {}, nullptr)
+	                               : DialogLayer::createByDataID(message, onYes, {}, nullptr);
+}
+
+void StreakReset::ask(Callback<> then, Dialogs size)
 {
 	then_ = then;
-	if (const auto dialog = DialogLayer::createByDataID(questionMessage, {this, &StreakReset::onYes}, {}, nullptr))
-		dialog->show();
+	size_ = size;
+	if (const auto question = createDialog(questionMessage, {this, &StreakReset::onYes}))
+		question->show();
 }
 
 void StreakReset::onYes()
 {
-	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true, {this, &StreakReset::onReset}, {},
-	                                    -1);
+	QVAPIHelper::callUnionBattleConfirm(false, DeckData::getUseDeckIndex(), true, {this, &StreakReset::onReset},
+	                                    {this, &StreakReset::onError}, -1);
+}
+
+void StreakReset::onError()
+{
+	RefusedRequest::explain({this, &StreakReset::onYes}); // the request shows no dialog of its own
 }
 
 void StreakReset::onReset()
 {
-	if (const auto dialog = DialogLayer::createByDataID(doneMessage, {this, &StreakReset::onDone}))
-		dialog->show();
+	if (const auto notice = createDialog(doneMessage, {this, &StreakReset::onDone}))
+		notice->show();
+	else
+		onDone();
 }

@@ -2,7 +2,7 @@
 // tells the server.
 #pragma once
 
-#include "engine/base/Callback.h"
+#include "Classes/layer/DialogLayer.h"
 #include "util/Game.h"
 
 class StreakReset : public Object {
@@ -10,13 +10,17 @@ public:
 	/// Is there a run to lose?
 	static bool isResetMugenSokko();
 
-	/// Calls back when the run has been ended; not after a no or an error.
-	void ask(Callback<> then);
+	enum class Dialogs { usual, large };
+	/// Calls back when the run has been ended. After a refusal the player is told why.
+	void ask(Callback<> then, Dialogs size = Dialogs::usual);
 
 private:
+	Ref<DialogLayer> createDialog(int message, DialogLayer::Answer onYes) const;
 	void onYes();
+	void onError();
 	void onReset();
 	void onDone() { then_(); }
 
 	Callback<> then_;
+	Dialogs size_ = Dialogs::usual;
 };

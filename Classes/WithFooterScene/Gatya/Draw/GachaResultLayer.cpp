@@ -185,6 +185,9 @@ float GachaResultLayer::displayClosing(float itemsHeight, float cardsHeight)
 		const Widget* const button = bag->getByName("btn_onemome");
 		return room + (button ? button->getSize().height - button->getPositionY() : 0);
 	}
+	const int drawnType = QVDataPool::getInstance().getInt(format("st.gacha_data.%d.type", GachaUtil::getDrawnID()));
+	if (specialPageID_ >= 1 || GachaUtil::checkGachaFriendShipFree(drawnType))
+		return 0; // it isn't in the list, and yet goes on
 	const Ref<TextWidget> notice = TextWidget::create("本ガチャの販売は終了しました。", "微软雅黑", noticeSize);
 	notice->setAnchorPoint(0.5f, 1);
 	notice->setPosition(0, -cardsHeight - gap);

@@ -31,20 +31,13 @@ Ref<GachaUseItemSelectNumLayer> GachaUseItemSelectNumLayer::create(int gachaID, 
 
 void GachaUseItemSelectNumLayer::initOffer(Dictionary* entry)
 {
-	using enum GachaPrice::Currency;
 	const Ref<GachaData> offer = GachaPrice::noteHoldings(entry);
-	GachaPrice price = GachaPrice::of(*offer);
-	if (offer->ticket_item_id() > 0 && offer->num() == 1) {
-		price = GachaPrice::in(tickets, *offer);
-		if (price.isAffordable() || offer->point() == 0) {
-			const bool hasPrice = price.cost >= 1;
-			const int most = hasPrice ? price.owned / price.cost : GachaUtil::mostDraws;
-			return initSelector({price.owned, price.cost, most, price.getTitle(offer->name()), price.name, price.unit},
-			                    hasPrice ? most : 1);
-		}
-		price = GachaPrice::in(stones, *offer);
-	} else if (offer->ticket_item_id() > 0 && !GachaUtil::checkGachaFriendShip(offer->type())) {
-		price = GachaPrice::in(tickets, *offer);
+	const GachaPrice price = GachaPrice::taken(*offer);
+	if (price.currency == GachaPrice::Currency::tickets && offer->num() == 1) {
+		const bool hasPrice = price.cost >= 1;
+		const int most = hasPrice ? price.owned / price.cost : GachaUtil::mostDraws;
+		return initSelector({price.owned, price.cost, most, price.getTitle(offer->name()), price.name, price.unit},
+		                    hasPrice ? most : 1);
 	}
 	count_ = price.draws;
 	dialog_ = DialogLayer::createYesNo(price.getTitle(offer->name()), price.getQuestion(), {this, &Self::onOK},

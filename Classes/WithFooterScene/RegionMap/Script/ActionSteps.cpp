@@ -2,6 +2,7 @@
 
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/AnyTouchLayer.h"
+#include "util/comController.h"
 
 void ActionSeq::update(float seconds)
 {
@@ -35,6 +36,12 @@ void ActionTouch::start()
 	static constexpr float deafSeconds = 0.3f;
 	const Ref<AnyTouchLayer> catcher = AnyTouchLayer::create(priority_, deafSeconds);
 	catcher->setTouchCallback({this, &ActionTouch::onTap});
+	if (asks_) {
+		static constexpr float aboveTheFooter = 130;
+		const Ref<Armature> prompt = UIWidgetUtil::createTapScreen();
+		prompt->setPosition(comController::getUsableScreenCenter() + Point{0, aboveTheFooter});
+		catcher->addChild(prompt);
+	}
 	ui::addToScene(catcher);
 	catcher_ = catcher.get();
 }

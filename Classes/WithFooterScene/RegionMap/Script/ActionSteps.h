@@ -31,10 +31,10 @@ private:
 	float left_;
 };
 
-/// Waits for a tap anywhere, but not in its first 0.3 s.
+/// Waits for a tap anywhere, but not in its first 0.3 s. It asks for the tap where no show does.
 class ActionTouch : public ActionBase {
 public:
-	explicit ActionTouch(int priority) : priority_(priority) {}
+	explicit ActionTouch(int priority, bool asks = false) : priority_(priority), asks_(asks) {}
 	~ActionTouch() override { removeCatcher(); }
 
 private:
@@ -43,6 +43,7 @@ private:
 	void removeCatcher();
 
 	const int priority_;
+	const bool asks_;
 	Weak<Node> catcher_;
 };
 

@@ -36,19 +36,24 @@ TEST(GachaRules, AnOfferAsksForTicketsOrForStones)
 	const struct {
 		std::string members, cost, owned;
 		bool isAffordable;
+		std::string taken;
 	} cases[] = {
-	    {R"("point": 3000, "money": 1200)", "3,000輝石", "1,200輝石", false},
-	    {ticket + R"("point": 0, "have_item_num": 0)", "3枚", "0枚", false},
-	    {ticket + R"("point": 30, "have_item_num": 1)", "3枚", "1枚", false},
-	    {ticket + R"("point": 30, "have_item_num": 0)", "30輝石", "1,200輝石", true},
-	    {R"("type": 5, "point": 200, "gacha_play_num": 6, "friendship_point": 1300)", "1,200P", "1,300P", true},
-	    {R"("type": 7, "point": 200)", "0P", "0P", true},
+	    {R"("point": 3000, "money": 1200)", "3,000輝石", "1,200輝石", false, "3,000輝石"},
+	    {ticket + R"("point": 0, "have_item_num": 0)", "3枚", "0枚", false, "3枚"},
+	    {ticket + R"("point": 30, "have_item_num": 1)", "3枚", "1枚", false, "30輝石"},
+	    {ticket + R"("point": 30, "have_item_num": 3)", "3枚", "3枚", true, "3枚"},
+	    {ticket + R"("point": 30, "have_item_num": 0)", "30輝石", "1,200輝石", true, "30輝石"},
+	    {R"("type": 5, "point": 200, "gacha_play_num": 6, "friendship_point": 1300)", "1,200P", "1,300P", true,
+	     "1,200P"},
+	    {R"("type": 7, "point": 200)", "0P", "0P", true, "0P"},
 	};
-	for (const auto& [members, cost, owned, isAffordable] : cases) {
+	for (const auto& [members, cost, owned, isAffordable, taken] : cases) {
 		const GachaPrice price = GachaPrice::of(*offer(members).get());
 		EXPECT_EQ(price.write(price.cost), cost) << members;
 		EXPECT_EQ(price.write(price.owned), owned) << members;
 		EXPECT_EQ(price.isAffordable(), isAffordable) << members;
+		const GachaPrice paid = GachaPrice::taken(*offer(members).get());
+		EXPECT_EQ(paid.write(paid.cost), taken) << members;
 	}
 }
 

@@ -31,8 +31,9 @@ TEST_F(RankingRequest, TheRangeAroundThePlayerNeedsHimAmongThoseShown)
 		bool isOffered;
 	} cases[] = {{5, -2, true}, {4, -2, true}, {1, -2, true}, {3, -2, false}, {5, -1, false}};
 	for (const auto& [filterClass, area, isOffered] : cases) {
-		ZKNetConnection::commitDataPool(format(R"({"my_ranking": [0, 0, 0, 0, 0, 0, 2],
-			"ranking_layer_type_sokko_key": {"range": 1, "class": %d, "area": %d, "rankingtype": 0}})",
+		// Another ranking has left its own row since.
+		ZKNetConnection::commitDataPool(format(R"({"my_ranking": [0, 0, 0, 0, 0, 0, 4],
+			"ranking_layer_type_sokko_key": {"range": 1, "class": %d, "area": %d, "rankingtype": 0, "ownclass": 2}})",
 		                                       filterClass, area));
 		RankingLayerSokko ranking;
 		ranking.checkRangeButtonState();

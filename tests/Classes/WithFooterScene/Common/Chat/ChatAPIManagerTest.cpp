@@ -6,9 +6,11 @@
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::StartsWith;
 
 namespace {
@@ -22,10 +24,18 @@ protected:
 		player->set("chatapi_token_json",
 		            R"({"userToken": "secret", "tagName": "me", "userEndPointUrl": " )" + service.getUrl("") + R"("})");
 		QVDataPool::getInstance().getPoolDictionary()->set("pc", player);
+		enterGuild("1001");
 		chat = new ChatAPIManager;
 		chat->startChat();
 	}
 	~ChatAPIManagerTest() override { http::stop(); }
+
+	static void enterGuild(const char* id)
+	{
+		const Ref<Dictionary> guild = Dictionary::create();
+		guild->set("id", id);
+		QVDataPool::getInstance().getPoolDictionary()->set("guild", guild);
+	}
 
 	/// Answers the requests that were made meanwhile, without their headers.
 	std::vector<std::string> pass(int seconds)
@@ -96,6 +106,20 @@ TEST_F(ChatAPIManagerTest, PostsKeepTheirDistance)
 	EXPECT_TRUE(chat->isSending());
 	EXPECT_THAT(pass(2), ElementsAre(HasSubstr("二"), HasSubstr("startMessageNumber")));
 	EXPECT_FALSE(chat->isSending());
+}
+
+TEST_F(ChatAPIManagerTest, PostsStayWithTheirGuild)
+{
+	pass(1);
+	chat->requestSendMessage("一");
+	enterGuild("1002");
+	EXPECT_THAT(pass(6), Not(Contains(StartsWith("POST")))) << "it was for the first one";
+	enterGuild("");
+	chat->requestSendMessage("二");
+	enterGuild("1002");
+	EXPECT_THAT(pass(6), Not(Contains(StartsWith("POST"))));
+	chat->requestSendMessage("三");
+	EXPECT_THAT(pass(6), Contains(StartsWith("POST")));
 }
 
 TEST_F(ChatAPIManagerTest, SilenceKeepsAPostAndARefusalDropsIt)
