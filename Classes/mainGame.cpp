@@ -122,7 +122,7 @@ int main(int count, char** arguments)
 	if (!device::folders::open())
 		return 1;
 
-	heap::keepWarm(); // before the server's threads
+	heap::useLargePages(); // before the server's threads
 	server::LocalServer server;
 	if (words->server.empty() && !server.start({.content = words->content, .memory = memory}))
 		return 1;

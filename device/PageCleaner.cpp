@@ -2,6 +2,7 @@
 
 #include "engine/base/Strings.h"
 
+#include <unordered_map>
 #include <unordered_set>
 
 namespace device {
@@ -23,6 +24,9 @@ const Names withoutText = {"script", "title", "iframe", "object", "textarea", "s
 const Names attributes = {"id",      "name",    "class",   "style",  "href",        "src",         "width", "height",
                           "align",   "valign",  "bgcolor", "border", "cellpadding", "cellspacing", "rel",   "type",
                           "colspan", "rowspan", "color",   "size",   "start",       "media",       "lang"};
+/// Attributes that set the page's work, with their least and most.
+const std::unordered_map<std::string_view, std::pair<int, int>> numbers = {
+    {"colspan", {1, 20}}, {"rowspan", {1, 20}}, {"start", {0, 9999}}};
 const Names blocks = {"p",  "div", "ul", "ol",  "dl", "table",   "h1",      "h2",     "h3",     "h4",
                       "h5", "h6",  "hr", "pre", "li", "section", "article", "header", "footer", "blockquote"};
 
@@ -186,9 +190,9 @@ void PageCleaner::open(const std::string& name, std::string_view tag)
 		if (!attributes.contains(attribute))
 			continue;
 		std::string changed;
-		if (attribute == "colspan" || attribute == "rowspan") {
-			constexpr int widest = 20;
-			value = changed = std::to_string(std::clamp(engine::parseInt(value), 1, widest));
+		if (const auto number = numbers.find(attribute); number != numbers.end()) {
+			const auto [least, most] = number->second;
+			value = changed = std::to_string(std::clamp(engine::parseInt(value), least, most));
 		} else if (attribute == "style") {
 			value = changed = StyleCleaner::cleanDeclarations(value.substr(0, longestValue));
 		}

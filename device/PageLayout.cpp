@@ -1,11 +1,9 @@
 #include "device/PageLayout.h"
 
+#include "device/PageClock.h"
 #include "device/PageStyle.h"
-#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/base/Utf8.h"
-
-#include <litehtml.h>
 
 namespace device {
 
@@ -22,9 +20,6 @@ constexpr int boldFrom = 600;
 
 /// Words without blanks, such as addresses, may be broken after so many letters.
 constexpr int longestWord = 24;
-
-/// Each table, float and inline block is set twice, and so twice as often as the one around it.
-constexpr int deepestBox = 6;
 
 /// What a page may draw; a long one takes a tenth of it.
 constexpr std::size_t mostItems = 300000, mostCorners = 1000000;
@@ -83,17 +78,6 @@ bool forEach(const litehtml::element::ptr& element, const std::function<bool(con
 	return false;
 }
 
-/// How many tables, floats and inline blocks lie within each other.
-int getBoxDepth(const litehtml::element::ptr& element)
-{
-	int deepest = 0;
-	for (int i = 0; i < int(element->get_children_count()); ++i)
-		deepest = std::max(deepest, getBoxDepth(element->get_child(i)));
-	const litehtml::style_display display = element->get_display();
-	return deepest + (display == litehtml::display_table || display == litehtml::display_inline_table ||
-	                  display == litehtml::display_inline_block || element->get_float() != litehtml::float_none);
-}
-
 void addText(const litehtml::element::ptr& element, std::string& text)
 {
 	std::string own;
@@ -148,6 +132,7 @@ public:
 	const int width, height;
 	const Sources sources;
 	std::string base;
+	PageClock clock;
 
 	std::vector<Item> items;
 	std::size_t corners = 0; // of their shapes
@@ -173,6 +158,7 @@ private:
 
 	int text_width(const char* text, litehtml::uint_ptr font) override
 	{
+		clock.check();
 		return int(std::ceil(engine::Typeset::create(text, toFont(font).style)->getSize().width));
 	}
 
@@ -394,10 +380,10 @@ private:
 	void link(const litehtml::document::ptr&, const litehtml::element::ptr&) override {}
 	void on_anchor_click(const char*, const litehtml::element::ptr&) override {}
 	void set_cursor(const char*) override {}
-	litehtml::element::ptr create_element(const char*, const litehtml::string_map&,
-	                                      const litehtml::document::ptr&) override
+	litehtml::element::ptr create_element(const char* tag, const litehtml::string_map&,
+	                                      const litehtml::document::ptr& of) override
 	{
-		return nullptr;
+		return clock.createElement(tag, of);
 	}
 
 	template <class T>
@@ -407,7 +393,8 @@ private:
 			return;
 		if constexpr (std::is_same_v<T, Fill>)
 			corners += what.corners.size();
-		items.push_back({place.getMaxY(), place.y, std::move(what)});
+		clock.check();
+		items.push_back({place.getMaxY(), place.y, place.width, std::move(what)});
 	}
 	bool isFull() const { return items.size() >= mostItems || corners >= mostCorners; }
 	void fill(const Rect& rect, const engine::ColorF& color, const PageShapes::Radii& radii = {})
@@ -424,15 +411,7 @@ private:
 PageLayout::PageLayout(const std::string& html, int width, int height, Sources sources)
     : setter_(std::make_unique<Setter>(width, height, std::move(sources)))
 {
-	const auto parse = [&](const char* text) {
-		setter_->document = litehtml::document::createFromUTF8(text, setter_.get(), &getContext());
-	};
-	parse(html.c_str());
-	if (const auto root = setter_->document->root(); root && getBoxDepth(root) > deepestBox) {
-		LOG_WARNING("a page with boxes within boxes within boxes isn't shown");
-		parse("");
-	}
-	setAgain();
+	set([&] { setter_->document = litehtml::document::createFromUTF8(html.c_str(), setter_.get(), &getContext()); });
 }
 
 PageLayout::~PageLayout()
@@ -442,10 +421,30 @@ PageLayout::~PageLayout()
 
 void PageLayout::setAgain()
 {
-	litehtml::document& document = *setter_->document;
-	document.render(setter_->width);
-	height_ = float(std::clamp(document.height(), 0, 1000000));
+	if (!isGivenUp_)
+		set([] {});
+}
 
+void PageLayout::set(const std::function<void()>& parse)
+{
+	setter_->clock.start();
+	try {
+		parse();
+		setter_->document->render(setter_->width);
+		writeDown();
+	} catch (const PageClock::TimeIsUp&) {
+		isGivenUp_ = true;
+		setter_->clock.start();
+		setter_->document = litehtml::document::createFromUTF8("", setter_.get(), &getContext());
+		items_.clear();
+	}
+	seconds_ = setter_->clock.getSeconds();
+}
+
+void PageLayout::writeDown()
+{
+	litehtml::document& document = *setter_->document;
+	height_ = float(std::clamp(document.height(), 0, 1000000));
 	setter_->items.clear();
 	setter_->corners = 0;
 	const litehtml::position all(0, 0, setter_->width, int(height_));
@@ -465,6 +464,8 @@ void PageLayout::draw(Canvas& canvas, const Rect& view, float scroll) const
 	const Point top{view.x, view.getMaxY() + scroll};
 	const engine::Transform page{1, 0, 0, 1, top.x, top.y};
 	constexpr float slant = 0.2f;
+	constexpr float mostLayers = 50; // above each other: drawing more would take longer than a frame, and shows nothing
+	float room = view.width * view.height * mostLayers;
 	int clips = 0; // a page that was cut short leaves some open
 	for (const Item& item : items_) {
 		if (std::holds_alternative<Clip>(item.what)) {
@@ -478,8 +479,10 @@ void PageLayout::draw(Canvas& canvas, const Rect& view, float scroll) const
 			canvas.popClip();
 			continue;
 		}
-		if (item.low < scroll || item.high > scroll + view.height)
+		if (item.low < scroll || item.high > scroll + view.height || room < 0)
 			continue;
+		room -=
+		    std::min(item.width, view.width) * (std::min(item.low, scroll + view.height) - std::max(item.high, scroll));
 		if (const auto* words = std::get_if<Words>(&item.what)) {
 			engine::Transform place{1, 0, words->isSlanted ? slant : 0, 1, top.x + words->at.x, top.y + words->at.y};
 			canvas.setTransform(place);

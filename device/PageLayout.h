@@ -32,6 +32,11 @@ public:
 	/// Sets it again, for pictures that have come since.
 	void setAgain();
 
+	/// It takes too long to set (see PageClock): there is nothing of it to see.
+	bool isGivenUp() const { return isGivenUp_; }
+	/// What the last setting took.
+	double getSeconds() const { return seconds_; }
+
 	float getHeight() const { return height_; }
 
 	/// With the view's rectangle in the world; `scroll` is how far the page has moved up.
@@ -72,15 +77,21 @@ public:
 	struct Unclip {};
 	struct Item {
 		float low, high; // what it covers, downward
+		float width;
 		std::variant<Fill, Words, Picture, Clip, Unclip> what;
 	};
 
 private:
 	class Setter; // the library's side
+	void set(const std::function<void()>& parse);
+	void writeDown();
+
 	std::unique_ptr<Setter> setter_;
 	std::vector<Item> items_;
 	std::optional<engine::ColorF> background_;
 	float height_ = 0;
+	bool isGivenUp_ = false;
+	double seconds_ = 0;
 };
 
 } // namespace device

@@ -141,10 +141,12 @@ public:
 		}
 	}
 
-	/// The page as it is to be seen now; set anew only when something has changed.
+	/// The page as it is to be seen now; set anew only when something has changed, and a slow one not with each picture
+	/// that comes.
 	PageLayout& layOut()
 	{
-		if (layout_ && !isStale_)
+		const double now = engine::Stage::get().getSeconds();
+		if (layout_ && (!isStale_ || now < nextSetting_))
 			return *layout_;
 		if (layout_) {
 			layout_->setAgain();
@@ -158,6 +160,14 @@ public:
 			                        [this](const auto& named, auto& base) { return findSheet(named, base); }});
 		}
 		isStale_ = false;
+		if (const std::string notice = PageCleaner::clean(failed); layout_->isGivenUp() && html_ != notice) {
+			LOG_WARNING("%s takes too long to set", address.substr(0, address.find('?')).c_str());
+			html_ = notice;
+			layout_.reset();
+			return layOut();
+		}
+		constexpr double pause = 10; // times what a setting takes
+		nextSetting_ = now + pause * layout_->getSeconds();
 		goToPlace();
 		return *layout_;
 	}
@@ -352,6 +362,7 @@ private:
 	int sheetCount_ = 0;
 	std::size_t sheetBytes_ = 0;
 	bool isStale_ = false; // a picture has come
+	double nextSetting_ = 0;
 
 	std::string place_; // to be kept in sight
 	float scroll_ = 0, speed_ = 0, lastScroll_ = 0, startScroll_ = 0;

@@ -89,10 +89,11 @@ Atlas* Atlas::get()
 	return current;
 }
 
-SDL_Texture* Atlas::createTexture(int width, int height)
+SDL_Texture* Atlas::createTexture(int width, int height, bool isOpaque)
 {
-	SDL_Texture* texture =
-	    SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
+	// Opaque ones have the window's own format, so that they reach it in one step.
+	SDL_Texture* texture = SDL_CreateTexture(renderer_, isOpaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
+	                                         SDL_TEXTUREACCESS_STATIC, width, height);
 	if (!texture) {
 		log::writeOnce(LogLevel::error, "no room for a picture of %d x %d: %s", width, height, SDL_GetError());
 		return nullptr;
@@ -149,7 +150,10 @@ Place Atlas::addOwn(const Image& image)
 	// hair's breadth further in, none gets lost by rounding; the page needs a pixel more for that.
 	const float hair = isSoftware_ ? 1.f / 64 : 0;
 	const int width = image.getWidth() + isSoftware_, height = image.getHeight() + isSoftware_;
-	SDL_Texture* texture = createTexture(width, height);
+	const Image::Pixel* const pixels = image.getRow(0);
+	const bool isOpaque = isSoftware_ && std::all_of(pixels, pixels + image.getWidth() * image.getHeight(),
+	                                                 [](Image::Pixel pixel) { return pixel.a == 255; });
+	SDL_Texture* texture = createTexture(width, height, isOpaque);
 	if (!texture)
 		return {.era = era_};
 	own_.push_back(texture);
@@ -160,6 +164,7 @@ Place Atlas::addOwn(const Image& image)
 	        .width = width,
 	        .unitU = 1 / float(width),
 	        .unitV = 1 / float(height),
+	        .isOpaque = isOpaque,
 	        .era = era_};
 }
 

@@ -23,6 +23,8 @@ struct Place {
 	float unitU = 0, unitV = 0;
 	/// Shared pages are white at this part of both their sides, for plain fills; 0 elsewhere.
 	float white = 0;
+	/// Nothing behind it shows through. Only told to the software renderer, for pictures with a page of their own.
+	bool isOpaque = false;
 	/// Places of an earlier renderer, or from before its context was lost, hold nothing any more.
 	unsigned era = 0;
 };
@@ -62,7 +64,7 @@ private:
 		int side;
 		Shelves shelves;
 	};
-	SDL_Texture* createTexture(int width, int height);
+	SDL_Texture* createTexture(int width, int height, bool isOpaque = false);
 	bool addSharedPage();
 	Place addShared(const Image& image);
 	Place addOwn(const Image& image);

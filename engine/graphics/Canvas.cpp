@@ -125,11 +125,12 @@ bool Canvas::isSeen(const Shape& shape) const
 	       std::abs(c.y) < farthest;
 }
 
-Canvas::Vertex* Canvas::addQuad(const Place& place, Blend blend)
+Canvas::Vertex* Canvas::addQuad(const Place& place, Blend blend, bool isOpaque)
 {
 	const Rect& clip = clips_.back();
-	if (runs_.empty() || runs_.back().page != place.page || runs_.back().blend != blend || runs_.back().clip != clip)
-		runs_.push_back({place.page, place.white, blend, clip, quads_, 0});
+	if (runs_.empty() || runs_.back().page != place.page || runs_.back().blend != blend ||
+	    runs_.back().isOpaque != isOpaque || runs_.back().clip != clip)
+		runs_.push_back({place.page, place.white, blend, isOpaque, clip, quads_, 0});
 	if (quads_ == room_) {
 		const int room = std::max(1024, room_ * 2);
 		auto larger = std::make_unique_for_overwrite<Vertex[]>(std::size_t(room) * 4);
@@ -178,6 +179,15 @@ void Canvas::addPart(const Place& place, const Rect& part, const Shape& shape, B
 		return;
 	}
 
+	// Upright it copies whole pixels of the picture, and takes a part that lies within one for a plain fill.
+	if (!isTurned && atlas_.isSoftware() && (part.width < 1 || part.height < 1)) {
+		const bool isThin = part.width < 1, isFlat = part.height < 1;
+		return addPart(place,
+		               {isThin ? std::floor(part.x) : part.x, isFlat ? std::floor(part.y) : part.y,
+		                isThin ? 1 : part.width, isFlat ? 1 : part.height},
+		               shape, color, paint);
+	}
+
 	// It also enlarges all of a picture that sticks out of the screen before it clips it. So it gets what is seen.
 	if (!isTurned && atlas_.isSoftware() && std::abs(shape.right.x) > part.width &&
 	    std::abs(shape.up.y) > part.height) {
@@ -195,14 +205,18 @@ void Canvas::addPart(const Place& place, const Rect& part, const Shape& shape, B
 		}
 	}
 
+	// Mirrored, an upright picture's last edge lies a hair's breadth outside instead of inside (see Atlas::addOwn).
+	const float hair = place.white > 0 || isTurned ? 0 : 2 * place.x;
 	float left = (place.x + part.x) * place.unitU, right = (place.x + part.getMaxX()) * place.unitU;
 	float top = (place.y + part.y) * place.unitV, bottom = (place.y + part.getMaxY()) * place.unitV;
 	if (paint.flipX)
-		std::swap(left, right);
+		left = std::exchange(right, left - hair * place.unitU);
 	if (paint.flipY)
-		std::swap(top, bottom);
+		top = std::exchange(bottom, top - hair * place.unitV);
 
-	Vertex* corner = addQuad(place, paint.blend);
+	const bool isWhite = color.r == 255 && color.g == 255 && color.b == 255 && color.a == 255;
+	Vertex* corner =
+	    addQuad(place, paint.blend, place.isOpaque && isWhite && !isTurned && paint.blend == Blend::normal);
 	const Point a = shape.corner, b = a + shape.right, c = b + shape.up, d = a + shape.up;
 	corner[0] = {d.x, d.y, color, left, top};
 	corner[1] = {c.x, c.y, color, right, top};
@@ -355,6 +369,28 @@ void Canvas::fillPolygon(std::span<const Point> points, const ColorF& color)
 
 // --- playing ---------------------------------------------------------------------------------------------------------
 
+void Canvas::dropHidden(std::span<Vertex> vertices, const Transform& toPixels) const
+{
+	constexpr float leastArea = 100 * 100; // of a picture that is worth looking behind
+	static auto& fronts = *new std::vector<Rect>;
+	fronts.clear();
+	for (auto run = runs_.rbegin(); run != runs_.rend(); ++run) {
+		const Bounds bounds = toBounds(run->clip, toPixels);
+		const Rect clip{float(bounds.left), float(bounds.top), float(bounds.right - bounds.left),
+		                float(bounds.bottom - bounds.top)};
+		for (int i = run->first + run->count - 1; i >= run->first; --i) {
+			const std::span<Vertex> quad = vertices.subspan(std::size_t(i) * 4, 4);
+			const auto [left, right] = std::minmax({quad[0].x, quad[1].x, quad[2].x, quad[3].x});
+			const auto [top, bottom] = std::minmax({quad[0].y, quad[1].y, quad[2].y, quad[3].y});
+			const Rect seen = clip.getIntersection({left, top, right - left, bottom - top});
+			if (std::ranges::any_of(fronts, [&](const Rect& front) { return front.getIntersection(seen) == seen; }))
+				std::ranges::fill(quad, quad[0]);
+			else if (run->isOpaque && seen.width * seen.height >= leastArea)
+				fronts.push_back(seen);
+		}
+	}
+}
+
 void Canvas::play(SDL_Renderer* renderer, const Transform& further) const
 {
 	static_assert(sizeof(Bytes) == sizeof(SDL_Color));
@@ -366,9 +402,11 @@ void Canvas::play(SDL_Renderer* renderer, const Transform& further) const
 			const Point at = further.apply(Point{vertex.x, vertex.y});
 			vertex.x = at.x, vertex.y = at.y;
 		}
-		if (atlas_.isSoftware())
+		if (atlas_.isSoftware()) {
 			for (std::size_t i = 0; i < moved.size(); i += 4)
 				snapUpright(&moved[i]);
+			dropHidden(moved, further * view_);
+		}
 		vertices = moved.data();
 	}
 
@@ -380,7 +418,9 @@ void Canvas::play(SDL_Renderer* renderer, const Transform& further) const
 			const SDL_Rect rect{bounds.left, bounds.top, bounds.right - bounds.left, bounds.bottom - bounds.top};
 			SDL_RenderSetClipRect(renderer, &rect);
 		}
-		const SDL_BlendMode blend = run.blend == Blend::add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+		const SDL_BlendMode blend = run.blend == Blend::add ? SDL_BLENDMODE_ADD
+		                            : run.isOpaque          ? SDL_BLENDMODE_NONE
+		                                                    : SDL_BLENDMODE_BLEND;
 		if (run.page)
 			SDL_SetTextureBlendMode(run.page, blend);
 		else

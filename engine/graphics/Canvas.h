@@ -106,7 +106,8 @@ private:
 		SDL_Texture* page;
 		float white; // see Place
 		Blend blend;
-		Rect clip; // in the world
+		bool isOpaque; // each quad hides what lies behind it
+		Rect clip;     // in the world
 		int first, count;
 	};
 	/// A parallelogram in pixels: its lower left corner and two sides.
@@ -119,13 +120,15 @@ private:
 	void begin(const Transform& view, Size designSize);
 	/// Plays everything that was drawn since `begin`, through a further transform from pixels to pixels.
 	void play(SDL_Renderer* renderer, const Transform& further = {}) const;
+	/// Takes out of the software renderer's quads what lies wholly behind an opaque one.
+	void dropHidden(std::span<Vertex> vertices, const Transform& toPixels) const;
 
 	static Bounds toBounds(const Rect& world, const Transform& toPixels);
 	Shape toShape(const Rect& rect) const;
 	bool isSeen(const Shape& shape) const;
 	/// Room for one more quad, corner by corner around it. An upright one begins at its upper left: SDL's software
 	/// renderer copies such quads whole, and draws all others as triangles, pixel by pixel.
-	Vertex* addQuad(const Place& place, Blend blend);
+	Vertex* addQuad(const Place& place, Blend blend, bool isOpaque = false);
 	void addPart(const Place& place, const Rect& part, const Shape& shape, Bytes color, const Paint& paint);
 	/// The same for a plain fill; its texture corners are set.
 	Vertex* addFill(Blend blend);

@@ -27,7 +27,7 @@ struct Dimensions {
 	bool isFair() const
 	{
 		constexpr unsigned most = Image::mostPixelsASide;
-		return width > 0 && height > 0 && width <= most && height <= most;
+		return width > 0 && height > 0 && width <= most && height <= most && width * height <= Image::mostPixels;
 	}
 };
 

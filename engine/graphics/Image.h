@@ -14,7 +14,7 @@ namespace engine {
 class Image {
 public:
 	/// Larger pictures are refused.
-	static constexpr int mostPixelsASide = 8192;
+	static constexpr int mostPixelsASide = 8192, mostPixels = 16 << 20;
 
 	Image() = default;
 	Image(int width, int height) : width_(width), height_(height), pixels_(std::size_t(width) * std::size_t(height)) {}

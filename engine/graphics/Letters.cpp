@@ -1,7 +1,9 @@
 #include "engine/graphics/Letters.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/Utf8.h"
+#include "engine/graphics/Typeset.h"
 #include "engine/storage/Files.h"
 
 #include <SDL_ttf.h>
@@ -39,6 +41,9 @@ bool isMark(char32_t character)
 	       isWithin(character, 0x1F3FB, 0x1F3FF) || isWithin(character, 0xE0020, 0xE007F);      // skin, regions
 }
 
+/// Families and flags have up to six.
+constexpr int mostMarks = 16;
+
 bool isEmoji(std::string_view letter)
 {
 	bool isOne = isWithin(utf8::decodeFull(letter), 0x1F000, 0x1FFFF);
@@ -61,7 +66,7 @@ std::size_t Letters::getLength(std::string_view text, std::size_t at)
 		return end - at;
 	if (isFlagLetter(first) && end < text.size() && isFlagLetter(utf8::decodeFull(text.substr(end))))
 		return end + utf8::getCharacterLength(text, end) - at;
-	while (end < text.size()) {
+	for (int marks = 0; end < text.size() && marks < mostMarks; ++marks) {
 		const char32_t next = utf8::decodeFull(text.substr(end));
 		if (!isMark(next))
 			break;
@@ -231,6 +236,24 @@ struct Letters::Table {
 
 	static constexpr std::size_t fewest = 8192;
 	std::size_t most = fewest; // before the next purge
+
+	static constexpr std::int64_t mostPixels = 16 << 20;
+	std::int64_t pixels = 0; // of all letters' pictures
+	bool hasPurged = false;  // in this frame
+
+	static std::int64_t countPixels(const Letter& letter)
+	{
+		const Texture* const picture = letter.getPicture();
+		return picture ? std::int64_t(picture->getWidth()) * picture->getHeight() : 0;
+	}
+	bool hasRoom()
+	{
+		if (pixels >= mostPixels && !std::exchange(hasPurged, true)) {
+			purgeTypesets();
+			mainThread::post([this] { hasPurged = false; });
+		}
+		return pixels < mostPixels;
+	}
 };
 
 Letters& Letters::get()
@@ -280,8 +303,13 @@ Ref<Letter> Letters::draw(Letter& given, float size, float scale)
 {
 	size = std::max(size * scale, 1.f);
 	Ref<Letter> letter = scale == 1 ? Ref<Letter>(&given) : find(given.text_, size);
-	if (std::exchange(letter->isDrawn_, true))
+	if (letter->isDrawn_)
 		return letter;
+	if (!table_->hasRoom()) {
+		log::writeOnce(LogLevel::warning, "texts with very many large letters aren't shown whole");
+		return letter;
+	}
+	letter->isDrawn_ = true;
 	Font* font = findFont(letter->text_);
 	if (!font)
 		return letter;
@@ -314,12 +342,17 @@ Ref<Letter> Letters::draw(Letter& given, float size, float scale)
 		letter->bearing_ = {float(left + std::min(lowX, 0)), float(std::max(TTF_FontAscent(font->font), highY) - top)};
 	}
 	letter->picture_ = Texture::create(std::move(image));
+	table_->pixels += Table::countPixels(*letter);
 	return letter;
 }
 
 void Letters::purge()
 {
-	std::erase_if(table_->letters, [](const auto& entry) { return entry.second->getOwnerCount() == 1; });
+	std::erase_if(table_->letters, [this](const auto& entry) {
+		const bool isHeld = entry.second->getOwnerCount() > 1;
+		table_->pixels -= isHeld ? 0 : Table::countPixels(*entry.second);
+		return !isHeld;
+	});
 	table_->most = std::max(Table::fewest, table_->letters.size() * 2);
 }
 

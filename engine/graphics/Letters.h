@@ -21,6 +21,8 @@ public:
 	float getAdvance() const { return advance_; }
 	/// Emoji have colours of their own.
 	bool hasColors() const { return hasColors_; }
+	/// Whether it has its picture, or needs none.
+	bool isDrawn() const { return isDrawn_; }
 
 	/// White, with the letter's shape as its alpha; null for a blank.
 	Texture* getPicture() const { return picture_.get(); }
@@ -40,12 +42,13 @@ class Letters {
 public:
 	static Letters& get();
 
-	/// The length in bytes of the letter that begins there.
+	/// The length in bytes of the letter that begins there. One that goes on beyond all reason ends early.
 	static std::size_t getLength(std::string_view text, std::size_t at);
 
 	/// `size` is the height of a full-width letter in pixels. Never null. Its picture is there after `draw`.
 	Ref<Letter> find(std::string_view text, float size);
-	/// The letter with its picture, at `scale` times its size.
+	/// The letter with its picture, at `scale` times its size. It stays undrawn while the pictures of all letters that
+	/// texts hold take too much memory: no text that anybody could read needs so many.
 	Ref<Letter> draw(Letter& letter, float size, float scale);
 
 	/// Forgets the letters that no text holds. Comes by itself when there are very many.

@@ -1,5 +1,6 @@
 #include "engine/graphics/Texture.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/graphics/Workers.h"
 #include "engine/storage/Files.h"
@@ -23,12 +24,16 @@ Workers& getDecoders()
 } // namespace
 
 struct Texture::Decoding {
-	std::future<std::optional<Image>> result;
+	using Task = std::packaged_task<std::optional<Image>()>;
+	std::shared_ptr<Task> task; // isn't begun any more once the texture has gone
+	std::future<std::optional<Image>> result = task->get_future();
 };
+
+std::int64_t Texture::pixelsInUse_ = 0;
 
 Ref<Texture> Texture::create(Image image)
 {
-	if (image.isEmpty())
+	if (image.isEmpty() || !findRoom(image.getWidth(), image.getHeight()))
 		return nullptr;
 	Ref<Texture> texture(new Texture);
 	texture->setImage(std::move(image));
@@ -41,12 +46,20 @@ Texture::~Texture()
 {
 	if (Atlas* atlas = Atlas::get())
 		atlas->remove(place_);
+	setSize(0, 0);
+}
+
+void Texture::setSize(int width, int height)
+{
+	pixelsInUse_ += std::int64_t(width) * height - std::int64_t(width_) * height_;
+	width_ = width;
+	height_ = height;
 }
 
 void Texture::bringTo(Atlas& atlas) const
 {
 	readImage();
-	place_ = atlas.add(image_);
+	place_ = image_.isEmpty() ? Place() : atlas.add(image_); // nowhere yet: the next frame asks again
 	// Not before the frame ends: what is drawn further on may ask for the pixels, to make a grey button of them.
 	if (isAsInFile_ && !isImageUsed_)
 		mainThread::post([texture = Weak<Texture>(const_cast<Texture*>(this))] {
@@ -60,10 +73,20 @@ void Texture::readImage() const
 	if (!image_.isEmpty())
 		return;
 	const std::unique_ptr<Decoding> decoding = std::move(decoding_);
-	std::optional<Image> image = decoding ? decoding->result.get() : Image::load(path_);
+	std::optional<Image> image = decoding ? decoding->result.get() : std::nullopt;
+	if (!image) {
+		std::error_code missing;
+		const auto time = std::filesystem::last_write_time(path_, missing);
+		if (brokenSince_ == time)
+			return;
+		brokenSince_ = time;
+		image = Image::load(path_);
+	}
 	// The frames that show a part of it were counted in the old size.
-	if (image && image->getWidth() == width_ && image->getHeight() == height_)
+	if (image && image->getWidth() == width_ && image->getHeight() == height_) {
 		image_ = std::move(*image);
+		brokenSince_ = std::nullopt;
+	}
 }
 
 Image Texture::getImage() const
@@ -82,8 +105,7 @@ void Texture::setImage(Image image)
 	place_ = {};
 	decoding_ = nullptr;
 	isAsInFile_ = false;
-	width_ = image.getWidth();
-	height_ = image.getHeight();
+	setSize(image.getWidth(), image.getHeight());
 	image_ = std::move(image);
 }
 
@@ -100,10 +122,11 @@ struct TextureStore {
 		return *store;
 	}
 
+	/// Null also for one that is broken: its file may be whole by now, and of another size.
 	Texture* find(const std::string& fullPath) const
 	{
 		const auto found = textures.find(fullPath);
-		return found == textures.end() ? nullptr : found->second.get();
+		return found == textures.end() || found->second->brokenSince_ ? nullptr : found->second.get();
 	}
 
 	Ref<Texture> add(const std::string& fullPath, std::optional<Image> image)
@@ -125,18 +148,20 @@ struct TextureStore {
 	{
 		std::optional<std::string> bytes = files::read(fullPath);
 		const std::optional<Size> size = bytes ? Image::measure(*bytes) : std::nullopt;
-		if (!size)
+		if (!size || !Texture::findRoom(int(size->width), int(size->height)))
 			return nullptr;
 		if (size->width * size->height <= mostPixelsAtOnce)
 			return add(fullPath, Image::decode(*bytes));
 
-		const auto task = std::make_shared<std::packaged_task<std::optional<Image>()>>(
-		    [bytes = std::move(*bytes)] { return Image::decode(bytes); });
+		const auto task =
+		    std::make_shared<Texture::Decoding::Task>([bytes = std::move(*bytes)] { return Image::decode(bytes); });
 		const Ref<Texture> texture(new Texture);
-		texture->width_ = int(size->width);
-		texture->height_ = int(size->height);
-		texture->decoding_ = std::make_unique<Texture::Decoding>(task->get_future());
-		getDecoders().doFirst([task] { (*task)(); });
+		texture->setSize(int(size->width), int(size->height));
+		texture->decoding_.reset(new Texture::Decoding{task});
+		getDecoders().doFirst([wanted = std::weak_ptr(task)] {
+			if (const auto task = wanted.lock())
+				(*task)();
+		});
 		return keep(fullPath, texture);
 	}
 
@@ -147,6 +172,11 @@ struct TextureStore {
 			if (texture->isAsInFile_ && !texture->isImageUsed_)
 				texture->image_ = {}; // at once: the next page can have its memory
 		}
+	}
+
+	void dropUnshown()
+	{
+		std::erase_if(textures, [](const auto& entry) { return entry.second->getOwnerCount() == 1; });
 	}
 
 	static void finish(const std::string& fullPath, std::optional<Image> image)
@@ -161,6 +191,18 @@ struct TextureStore {
 				completion(texture);
 	}
 };
+
+bool Texture::findRoom(int width, int height)
+{
+	constexpr int share = 4; // of what is left, for one picture
+	const auto isRoom = [&] { return std::int64_t(width) * height * share <= mostPixelsInUse - pixelsInUse_; };
+	if (!isRoom())
+		TextureStore::get().dropUnshown();
+	if (isRoom())
+		return true;
+	log::writeOnce(LogLevel::warning, "no room for a picture of %d x %d beside all others", width, height);
+	return false;
+}
 
 namespace textures {
 

@@ -1,11 +1,17 @@
 // A picture that can be drawn, and the store that shares them by path.
+//
+// All textures together have a budget, so that no number of files, however small, takes the machine's memory. A new one
+// may take a quarter of what is left of it: huge pictures are refused long before small ones. The game's own fullest
+// screens stay far below. Before a picture is refused, those go from the store that nobody shows.
 #pragma once
 
 #include "engine/base/Callback.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Image.h"
 
+#include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,7 +19,7 @@ namespace engine {
 
 class Texture : public Object {
 public:
-	/// Null for an empty picture.
+	/// Null for an empty picture, and for one that finds no room.
 	static Ref<Texture> create(Image image);
 	~Texture() override;
 
@@ -43,10 +49,18 @@ private:
 	Texture();
 	void bringTo(Atlas& atlas) const;
 	void readImage() const;
+	void setSize(int width, int height);
+	static bool findRoom(int width, int height);
+
+	/// Of all textures, and their budget: four times what the game holds at its fullest.
+	static std::int64_t pixelsInUse_;
+	static constexpr std::int64_t mostPixelsInUse = 64 << 20;
 
 	mutable Place place_;
 	mutable Image image_;
 	mutable std::unique_ptr<Decoding> decoding_; // of `image_`, on another thread
+	/// Of the file whose pixels couldn't be read: it is tried again once it has changed.
+	mutable std::optional<std::filesystem::file_time_type> brokenSince_;
 	int width_ = 0, height_ = 0;
 	std::string path_;
 	bool isAsInFile_ = false;          // then its pixels aren't kept once it was drawn …
@@ -56,8 +70,8 @@ private:
 namespace textures {
 
 /// The texture of a file (full path, or relative name of a packed file), loaded now unless it is there already.
-/// Null when it can't be read. A large one is decoded on another thread until its pixels are first needed, so that the
-/// pictures of a screen are decoded side by side, and while its widgets are built.
+/// Null when it can't be read or finds no room. A large one is decoded on another thread until its pixels are first
+/// needed, so that the pictures of a screen are decoded side by side, and while its widgets are built.
 Ref<Texture> load(std::string_view path);
 
 /// Reads the file on another thread. One completion for each request, in a later frame, also when the texture is there

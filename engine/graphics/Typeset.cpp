@@ -226,6 +226,8 @@ void Typeset::prepare(float scale) const
 	drawn_.clear();
 	for (const Placed& placed : letters_) {
 		const Ref<Letter> letter = Letters::get().draw(*placed.letter, clampSize(style_.size), scale);
+		if (!letter->isDrawn())
+			scale_ = 0; // the next frame tries again
 		if (!letter->getPicture())
 			continue;
 		const Size size = letter->getPicture()->getSize();

@@ -68,7 +68,7 @@ std::unique_ptr<Stage> Stage::open(const Screen::Options& options)
 		LOG_ERROR("A stage is open already");
 		return nullptr;
 	}
-	heap::keepWarm();
+	heap::useLargePages();
 	// Input methods show their candidates themselves, and hand on unfinished texts of any length.
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");

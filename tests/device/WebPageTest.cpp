@@ -300,6 +300,7 @@ TEST(PageCleaner, KeepsTextAndLinksAndNothingElse)
 	     "<p style=\"margin:0 auto\"></p>"},
 	    {"<style>a b c d, a[b], a ~ b, p {top: 0; width: 1px} @font-face {a {}} @media screen {i {float: left}}",
 	     "<style>p{width:1px}@media screen{i{float:left}}</style>"},
+	    {"<ol start=2147483647>", "<ol start=\"9999\"></ol>"},
 	    {"<img src=a.png", "<img src=\"a.png\">"},
 	    {"<", "&lt;"},
 	};
@@ -332,6 +333,31 @@ TEST_F(WebPageTest, BearsHostilePages)
 		loadText(html);
 		EXPECT_FALSE(page->isLoading());
 	}
+}
+
+TEST_F(WebPageTest, GivesUpAPageThatTakesTooLong)
+{
+	const auto repeat = [](const std::string& text, int count) {
+		std::string all;
+		for (int i = 0; i < count; ++i)
+			all += text;
+		return all;
+	};
+	for (const std::string& html :
+	     {repeat("<table><tr><td>", 6) + repeat("a ", 30000), repeat("<div style='float:left'>x</div>", 7900)}) {
+		const LogCatcher log;
+		const std::clock_t start = std::clock();
+		loadText(html);
+		EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 3);
+		EXPECT_TRUE(page->getText().starts_with("ページを表示できません"));
+		EXPECT_EQ(log.getLines().size(), 1u);
+	}
+
+	// One whose parts all lie above each other is soon set, but never drawn.
+	loadText(repeat("<p style='height:900px;margin:0 0 -900px 0;background:#ff0000'>x", 7900));
+	const std::clock_t start = std::clock();
+	stage->runFrame();
+	EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 1);
 }
 
 } // namespace device

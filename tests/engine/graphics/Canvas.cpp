@@ -121,6 +121,22 @@ TEST_P(Drawing, NineSliceKeepsItsCorners)
 	EXPECT_EQ(at(image, 111, 600), black);
 }
 
+TEST_P(Drawing, APieceWithinOnePixelHasItsColour)
+{
+	const auto screen = openScreen();
+	for (const int side : {30, 600}) { // on a shared page, and on one of its own
+		const Ref<Texture> texture = Texture::create(fill(side, side, red));
+		const Image image = draw(*screen, [&](Canvas& canvas) {
+			canvas.drawPart(*texture, {10.2f, 10.2f, 0.5f, 0.5f}, {0, 0, 20, 20}, {});
+			canvas.drawPart(*texture, {10.2f, 0, 0.5f, 20}, {100, 0, 20, 20}, {.flipX = true});
+			canvas.drawPart(*texture, {0, 10.2f, 20, 0.5f}, {200, 0, 20, 20}, {});
+			canvas.drawNineSlice(Frame::of(texture), {10, 10, 1, 1}, {0, 100, 640, 640}, {});
+		});
+		for (const Point place : {Point{10, 10}, {110, 10}, {210, 10}, {320, 400}, {5, 400}, {320, 105}})
+			EXPECT_EQ(at(image, place.x, place.y), red) << side << ' ' << place.x;
+	}
+}
+
 TEST_P(Drawing, ClipsNestAndFollowTheLetterbox)
 {
 	for (const auto& [width, height] : {std::pair(640, 960), std::pair(900, 480), std::pair(700, 500)}) {

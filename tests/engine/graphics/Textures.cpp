@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/graphics/Frame.h"
+#include "engine/graphics/Screen.h"
 #include "engine/storage/Files.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
@@ -66,6 +67,59 @@ TEST_F(Pictures, LargeOnesAreWhatTheFileHeldWhenTheyWereLoaded)
 	EXPECT_EQ(textures::load(path), nullptr);
 	EXPECT_EQ(kept->getImage().at(599, 0), green);
 	EXPECT_EQ(replaced->getImage().getWidth(), 4);
+}
+
+TEST_F(Pictures, ABrokenOneIsSeenAsSoonAsItsFileIsWhole)
+{
+	const std::string path = folder / "large.png";
+	makeQuarters(600).savePng(path);
+	const std::string whole = *files::read(path);
+	std::string broken = whole;
+	broken[whole.size() / 2] ^= 1; // deep inside, where only decoding finds it
+	files::write(path, broken);
+
+	const auto screen = Screen::open({.hidden = true});
+	const Frame frame = Frame::of(textures::load(path));
+	ASSERT_TRUE(frame);
+	const auto getShown = [&] {
+		screen->begin().drawFrame(frame, {0, 0, 600, 600}, {});
+		screen->end();
+		return screen->capture().at(10, 400);
+	};
+	EXPECT_EQ(getShown(), black);
+	EXPECT_EQ(getShown(), black);
+	files::write(path, whole);
+	std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+	EXPECT_EQ(getShown(), red);
+	EXPECT_EQ(textures::load(path), frame.texture);
+}
+
+TEST_F(Pictures, HaveABudgetTogether)
+{
+	fill(2000, 2000, red).savePng(folder / "0.png");
+	fill(100, 100, red).savePng(folder / "small.png");
+	const auto load = [&](int i) {
+		const std::string path = folder / (std::to_string(i) + ".png");
+		if (i > 0)
+			std::filesystem::create_hard_link(folder / "0.png", path);
+		return textures::load(path);
+	};
+	constexpr int count = 30;
+	int next = 0;
+	for (; next < count; ++next) // one after the other is seen: each goes for the next one
+		ASSERT_TRUE(load(next));
+
+	const LogCatcher log;
+	std::vector<Ref<Texture>> held;
+	while (const Ref<Texture> texture = load(next++))
+		held.push_back(texture);
+	EXPECT_LT(held.size(), std::size_t(count));
+	EXPECT_FALSE(textures::load(folder / "0.png"));
+	EXPECT_FALSE(Texture::create(Image(2000, 2000)));
+	EXPECT_EQ(log.getLines().size(), 1u);
+	EXPECT_TRUE(textures::load(folder / "small.png"));
+	held.clear();
+	EXPECT_TRUE(load(next));
 }
 
 TEST_F(Pictures, EachBackgroundRequestIsAnsweredOnceAndLater)

@@ -1,5 +1,7 @@
 #include "Pictures.h"
 
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Typeset.h"
 
@@ -49,6 +51,43 @@ TEST(Typeset, SignsOfSeveralCharactersAreOne)
 		EXPECT_EQ(measure(sign).width, 20) << sign;
 	EXPECT_EQ(measure("🇯🇵🇫🇷").width, 40);
 	EXPECT_EQ(measure("🇯").width, 20);
+
+	std::string endless = "👍";
+	for (int i = 0; i < 1000; ++i)
+		endless += "\u200D👍";
+	EXPECT_GT(measure(endless).width, 1000);
+}
+
+TEST(Typeset, LettersHaveABudgetTogether)
+{
+	Screen::Options options;
+	options.hidden = options.software = true;
+	const auto screen = Screen::open(options);
+	const auto countSeen = [&](int first) {
+		std::string text;
+		for (int code = first; code < first + 800; ++code)
+			text += {char(0xE0 | code >> 12), char(0x80 | (code >> 6 & 0x3F)), char(0x80 | (code & 0x3F))};
+		const Ref<Typeset> typeset = Typeset::create(text, {.size = 200, .box = {6400, 0}});
+		Canvas& canvas = screen->begin();
+		canvas.setTransform({0.1f, 0, 0, 0.1f, 0, 0});
+		typeset->draw(canvas, {255, 255, 255}, 255);
+		screen->end();
+		const Image image = screen->capture();
+		int seen = 0;
+		for (int i = 0; i < 800; ++i) {
+			const Image letter = image.cut(i % 32 * 20, 960 - 25 * 24 + i / 32 * 24, 20, 24);
+			const Image::Pixel* const pixels = letter.getRow(0);
+			seen += std::any_of(pixels, pixels + 20 * 24, [](Image::Pixel pixel) { return pixel.r > 60; });
+		}
+		return seen;
+	};
+	const LogCatcher log;
+	const int seen = countSeen(0x5000);
+	EXPECT_GT(seen, 300);
+	EXPECT_LT(seen, 800);
+	EXPECT_EQ(log.getLines().size(), 1u);
+	mainThread::run();
+	EXPECT_GT(countSeen(0x6000), 300); // the others have made room
 }
 
 TEST(Typeset, ACutCharacterIsLeftOut)
