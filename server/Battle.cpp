@@ -6,6 +6,7 @@
 #include "server/Waves.h"
 
 #include <algorithm>
+#include <random>
 
 namespace server::battle {
 
@@ -71,7 +72,8 @@ void addTeam(Visit& visit, Json& battle)
 	visit.reply["formation"] = std::move(formation);
 }
 
-/// Within a streak of the endless guild war, wounds and skill points go from one battle to the next.
+/// Within a streak of the endless guild war, wounds and skill points go from one battle to the next. The client leaves
+/// out who has no power: the fallen stay away.
 void addInheritance(const Visit& visit, Json& battle)
 {
 	const Json* const kept = find(visit.notes, "inherit");
@@ -79,8 +81,11 @@ void addInheritance(const Visit& visit, Json& battle)
 		return;
 	battle["active_id_base_value"] = getInt(*kept, "active_id_base_value");
 	for (Json& fighter : battle["my"])
-		if (const Json* const state = find(*kept, fighter["id"].dump()); state && fighter["helper_id"] == "0")
-			fighter["hp_remain"] = std::max(1, std::min(getInt(*state, "hp_remain"), getInt(fighter, "hp")));
+		if (const Json* const state = find(*kept, fighter["id"].dump()); state && fighter["helper_id"] == "0") {
+			fighter["hp_remain"] = std::clamp(getInt(*state, "hp_remain"), 0, getInt(fighter, "hp"));
+			if (fighter["hp_remain"] == 0)
+				fighter["card_power"] = fighter["card_power_mugen"] = 0;
+		}
 }
 
 /// What the team as a whole brings: its power, and the boons that count in this kind of battle.
@@ -91,16 +96,30 @@ void addTotals(Json& battle, int type)
 	int power = 0, extra = 0;
 	for (const Json& fighter : battle["my"]) {
 		power += getInt(fighter, "card_power");
-		const int boon = getInt(fighter, "extra_effect_type");
+		const int boon = getInt(fighter, "extra_effect_type"), value = getInt(fighter, "extra_effect_value");
 		if (boon != own && !(boon == might && own == heaven))
 			continue;
-		extra += getInt(fighter, "extra_effect_value");
+		const bool isStranger =
+		    fighter["helper_id"] != "0" && getInt(battle, "helper_info.social_status") != people::guildMember;
+		extra += isStranger ? value / 2 : value;
 		if (boon == might || boon == heaven)
 			battle[boon == might ? "buun_flag" : "tenun_flag"] = 1;
 	}
 	battle["total_power"] = power;
 	battle["total_extra_effect_value"] = extra;
 	battle["tuning_parameter"]["42"]["value"] = extra; // the factor that a guild war's result shows
+}
+
+/// What enemies carry grows by the boon's percent; a part of one is a chance of one more.
+void addFortune(Json& battle)
+{
+	std::mt19937 chance(unsigned(getInt(battle, "battle_result_id")));
+	for (Json& entry : battle["wave"])
+		if (getInt(entry, "unit.get_item_type") == goods::item)
+			entry["unit"]["get_item_extra_vol"] =
+			    (getInt(entry, "unit.get_item_vol") * getInt(battle, "total_extra_effect_value") +
+			     int(chance() % 100)) /
+			    100;
 }
 
 int chooseMap(const World& world, const Plan& plan)
@@ -120,7 +139,8 @@ Json takeNotes(const Json& battle)
 	Json notes = {{"id", battle["battle_result_id"]}, {"type", battle["battle_type"]}, {"spoils", Json::array()}};
 	int experience = 0, coins = 0;
 	for (const Json& entry : battle["wave"]) {
-		const int kind = getInt(entry, "unit.get_item_type"), amount = getInt(entry, "unit.get_item_vol");
+		const int kind = getInt(entry, "unit.get_item_type"),
+		          amount = getInt(entry, "unit.get_item_vol") + getInt(entry, "unit.get_item_extra_vol");
 		if (kind == goods::experience)
 			experience += amount;
 		else if (kind == goods::coin)
@@ -150,9 +170,11 @@ void begin(Visit& visit, const Plan& plan, const Json& talks)
 	battle["wave"] = makeWaves(visit.world, plan, talks);
 	battle.update(plan.more);
 	addTeam(visit, battle);
-	addTotals(battle, plan.type);
 	if (plan.type == endlessWar)
 		addInheritance(visit, battle);
+	addTotals(battle, plan.type);
+	if (plan.type == quest)
+		addFortune(battle);
 
 	visit.notes["battle"] = takeNotes(battle);
 	visit.reply["#battle"] = std::move(battle);

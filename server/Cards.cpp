@@ -42,8 +42,27 @@ Json make(const World& world, int index, int kind, int level, int skillLevel)
 	card["active_id_lvl"] = Json::array({skillLevel});
 	card["passive_id_lvl"] = {skillLevel, 1, 1};
 	card["passive_id_mix"] = {0, 0, 0};
+	limitSkills(world, card);
 	setStats(*record, card);
 	return card;
+}
+
+int getLastSkillLevel(const World& world, const char* table, int skill)
+{
+	const Json* const record = world.getRecord(table, skill);
+	return std::max(1, record ? getInt(*record, "mortal_max_lvl") : 1);
+}
+
+void limitSkills(const World& world, Json& card)
+{
+	const auto limit = [&](const char* table, const std::string& key) {
+		for (std::size_t slot = 0; slot < card[key].size(); ++slot) {
+			Json& level = card[key + "_lvl"][slot];
+			level = std::clamp(level.get<int>(), 1, getLastSkillLevel(world, table, card[key][slot]));
+		}
+	};
+	limit("active_skill_data", "active_id");
+	limit("passive_skill_data", "passive_id");
 }
 
 int add(const World& world, Json& pool, int kind, int level, int skillLevel)

@@ -19,6 +19,11 @@ bool isInDeck(const Json& pool, int index);
 void remove(Json& pool, int index);
 void count(Json& pool);
 
+/// Of a skill of "active_skill_data" or "passive_skill_data"; 1 for one that isn't there.
+int getLastSkillLevel(const World& world, const char* table, int skill);
+/// Takes levels of skills back to the last one that the skill has.
+void limitSkills(const World& world, Json& card);
+
 /// Adds experience, up to the highest level of its kind.
 void grow(const World& world, Json& card, int experience);
 /// What experience a level begins with.

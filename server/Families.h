@@ -23,6 +23,8 @@ extern const Handlers contests;  ///< rankings, missions, votes, special pages
 void announceCards(Visit& visit);
 /// A beginner in a guild is refreshed, and so are the others.
 void cheerBeginner(Visit& visit);
+/// Friends take the player's leader along as their helper, each once a day, and thank him with friendship.
+void thankForHelp(Visit& visit);
 /// A sample leader takes a minute to approve the player's application.
 void answerApplication(Visit& visit);
 /// Is the player in the middle of a series of wins in the endless league?

@@ -18,7 +18,7 @@ namespace {
 
 const char* const chatRooms = "chat"; // in the file of players
 constexpr std::size_t mostPlayers = 100;
-constexpr int widestName = 14; // half-width characters: seven whole ones
+constexpr int narrowestName = 4, widestName = 14; // half-width characters: two to seven whole ones
 
 /// "Card/setDeck/" and "card/setDeck" are the same.
 std::string simplify(std::string_view path)
@@ -261,8 +261,8 @@ std::optional<Player> Game::enter(const std::string& path, const Form& form, std
 		const std::string key = form.getText("key1"), name = form.getText("name");
 		if (key.empty() || name.empty())
 			throw Refusal{refused, "確認", "名前を入力してください。"};
-		if (measureWidth(name) > widestName)
-			throw Refusal{refused, "確認", "プレイヤー名は、全角7文字分までで\nご入力ください。"};
+		if (const int width = measureWidth(name); width < narrowestName || width > widestName)
+			throw Refusal{wrongName, "確認", "プレイヤー名は、全角2〜7文字分でご入力ください。"};
 		player = findByKey(key);
 		if (!player)
 			player = makePlayer(key, name, "newcomer", now);

@@ -23,6 +23,7 @@ public:
 	enum Code {
 		success = 0,
 		refused = 1,
+		wrongName = 3001,
 		accountGone = 3011,
 		fatal = 9000,
 		maintenance = 9001,

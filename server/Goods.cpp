@@ -184,8 +184,9 @@ void refresh(Visit& visit)
 	pc["ap"] = getAp(visit.pool, visit.now);
 	const int leader = getInt(pc, "deck." + std::to_string(getInt(pc, "current_deck")) + ".0");
 	if (const Json* const card = cards::find(visit.pool, leader)) {
-		const int face = getInt(*card, "gra_id");
-		pc["leader_card_info"] = {{"card", {{"face_gra_id", face}, {"kira_card", 0}}}};
+		const Json* const kind = visit.world.getRecord("card_data", getInt(*card, "card_id"));
+		pc["leader_card_info"] = {
+		    {"card", {{"face_gra_id", getInt(*card, "gra_id")}, {"kira_card", kind ? getInt(*kind, "kira_card") : 0}}}};
 	}
 }
 

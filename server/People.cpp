@@ -1,7 +1,9 @@
 #include "server/People.h"
 
 #include "server/Cards.h"
+#include "server/League.h"
 #include "server/Rankings.h"
+#include "server/Results.h"
 
 #include <algorithm>
 #include <array>
@@ -10,9 +12,6 @@
 namespace server::people {
 
 namespace {
-
-/// Below this level nobody fights in a war.
-constexpr int beginnersBelow = 13;
 
 const Json& getRows(const World& world, const std::string& table)
 {
@@ -57,12 +56,6 @@ int vary(const std::string& id, int most)
 	for (char c : id)
 		mixed = mixed * 31 + unsigned(c);
 	return int(mixed % unsigned(most));
-}
-
-/// The same, but far apart for neighbouring ids.
-int scatter(const std::string& id, int most)
-{
-	return int((unsigned(vary(id, 1 << 20)) * 2654435761u >> 8) % unsigned(most));
 }
 
 int getLuck(const std::string& id)
@@ -161,8 +154,6 @@ Json makeRow(const Visit& visit, const std::string& id, const std::string& name,
 	                                          {"deck_gvg_extra_effect", vary(id, 7) * 5},
 	                                          {"map_point", getLuck(id)},
 	                                          {"atozonae_point", level / 2},
-	                                          {"endless_max_rank", vary(id, 30)},
-	                                          {"endless_max_defeat", vary(id, 400)},
 	                                          {"endless_quest_score", getEndlessScore(id, level)}});
 	for (const auto& [key, from] : {std::pair{"card_id", "card_id"},
 	                                {"card_atk", "atk"},
@@ -176,6 +167,11 @@ Json makeRow(const Visit& visit, const std::string& id, const std::string& name,
 }
 
 } // namespace
+
+int scatter(const std::string& id, int most)
+{
+	return int((unsigned(vary(id, 1 << 20)) * 2654435761u >> 8) % unsigned(most));
+}
 
 int getPower(const Json& card)
 {
@@ -192,7 +188,6 @@ Json getRow(const Visit& visit, const std::string& id)
 	const Json card = cards::make(visit.world, 1, getInt(person, "card"), getInt(person, "card_level"), 3);
 	const auto [guild, role] = getPost(visit, person);
 	const int level = getInt(person, "level");
-	constexpr int comrade = 1, guildMember = 2;
 	Json row = makeRow(visit, id, getText(person, "name"), level, card, guild);
 	row["deck_total_power"] = getTotalPower(visit.world, makeDeck(visit.world, id, card));
 	row["role"] = role;
@@ -302,9 +297,37 @@ std::vector<std::string> getGuilds(const Visit& visit)
 	return getIds(visit.world, "guilds");
 }
 
-int getBestRanking(const Visit& visit, const std::string& id)
+std::vector<std::string> getAllGuilds(const Visit& visit)
 {
-	return id == getText(visit.pool, "pc.id") ? getInt(visit.pool, "pc.best_ranking") : 1 + scatter(id, 40);
+	std::vector<std::string> ids;
+	for (const char* table : guildTables)
+		std::ranges::copy(getIds(visit.world, table), std::back_inserter(ids));
+	if (const std::string own = getOwnGuild(visit); !own.empty() && !isSample(visit, own))
+		ids.push_back(own);
+	return ids;
+}
+
+Json getResults(const Visit& visit, const std::string& guild)
+{
+	const Json& results = visit.world.getRaw("people").at("results");
+	return isSample(visit, guild) ? results.value(guild, results["others"]) : Json::object();
+}
+
+Json getAwards(const Visit& visit, const std::string& guild)
+{
+	int below = 0, first = 0, second = 0, third = 0;
+	for (const Json& counts : getResults(visit, guild).value("sokko_awards", Json::object())) {
+		below += counts.at(0).get<int>();
+		first += counts.at(1).get<int>();
+		second += counts.at(2).get<int>();
+		third += counts.at(3).get<int>();
+	}
+	return {first, second, third, below};
+}
+
+bool isSample(const Visit& visit, const std::string& guild)
+{
+	return !findRow(visit.world, guildTables, guild).is_null();
 }
 
 void sendProfile(Visit& visit, const std::string& id)
@@ -336,33 +359,7 @@ void sendProfile(Visit& visit, const std::string& id)
 	other["area_name"] = {{"name", getHome(visit, id)}};
 	visit.reply["other"] = std::move(other);
 
-	const rankings::Place siege = rankings::getPlace(visit, rankings::Score::siege, id);
-	if (getInt(row, "player_level") < beginnersBelow) {
-		visit.reply["stats"]["#player"] = {{"sokko", {{"prev_ranking_in_all", -1}}},
-		                                   {"best_ranking", -1},
-		                                   {"is_current_raid", 1},
-		                                   {"raid_ranking", siege.rank},
-		                                   {"raid_total_score", siege.score}};
-		return;
-	}
-	const rankings::Place war = rankings::getPlace(visit, rankings::Score::war, id, true);
-	auto season = [&](int salt) {
-		return Json{{"prev_ranking_in_all", war.rank > 0 ? war.rank : -1},
-		            {"prev_battle_count", 40 + salt},
-		            {"prev_wins", 25 + salt},
-		            {"prev_score", war.score}};
-	};
-	visit.reply["stats"]["player"] = {{"sokko", season(0)},
-	                                  {"tenka", season(9)},
-	                                  {"total_battle_count", 300 + vary(id, 500)},
-	                                  {"total_wins", 180 + vary(id, 100)},
-	                                  {"best_ranking", getBestRanking(visit, id)},
-	                                  {"is_current_raid", 1},
-	                                  {"raid_ranking", siege.rank},
-	                                  {"raid_total_score", siege.score},
-	                                  {"normal_castle_level", 10 + vary(id, 30)},
-	                                  {"rare_castle_level", 5 + vary(id, 20)},
-	                                  {"rare_boss_level", vary(id, 10)}};
+	results::send(visit, id, row);
 }
 
 std::string getOwnGuild(const Visit& visit)
@@ -401,7 +398,7 @@ Json getGuild(const Visit& visit, const std::string& id)
 		(*highest)["role"] = 2;
 		leader = *highest;
 	}
-	const int number = vary(id, 90);
+	const league::Record record = league::getRecord(visit, id);
 	const rankings::Place war = rankings::getWarPlace(visit, id);
 	guild.update(visit.world.makeRow("guild", {{"member_num", members.size()},
 	                                           {"member_list", members},
@@ -412,22 +409,26 @@ Json getGuild(const Visit& visit, const std::string& id)
 	                                           {"is_scouted", isKept(visit, "offers", id) ? 1 : 0},
 	                                           {"union_rank", war.rank},
 	                                           {"ranking", war.rank},
-	                                           {"map_point", 1200 + number * 30},
-	                                           {"win", 12 + number % 9},
-	                                           {"lose", 5 + number % 7},
-	                                           {"battle_num", 17 + number % 16},
+	                                           {"map_point", isSample(visit, id) ? 1200 + vary(id, 90) * 30 : 0},
+	                                           {"win", record.wins},
+	                                           {"lose", record.defeats},
+	                                           {"battle_num", record.wins + record.defeats},
 	                                           {"point", war.score}}));
 	if (isOwn) {
 		const auto isAmongThem = [&](const Json& entry) {
 			return std::any_of(members.begin(), members.end(),
 			                   [&](const Json& member) { return member["player_user_id"] == entry["pc_id"]; });
 		};
-		Json log = visit.world.getRaw("people").value("log_details", Json::array());
+		Json log = visit.notes.value("guild_log", Json::array());
+		const std::size_t news = log.size();
+		for (const Json& entry : visit.world.getRaw("people").value("log_details", Json::array()))
+			log.push_back(entry);
 		settle(log, visit.now);
 		guild["log_details"] = Json::array();
 		guild["log_list"] = visit.world.getRaw("people").value("log_list", Json::array());
-		for (Json& entry : log) {
-			if (!isAmongThem(entry))
+		for (std::size_t i = 0; i < log.size(); ++i) {
+			Json& entry = log[i];
+			if (i >= news && !isAmongThem(entry)) // what is told of other guilds
 				continue;
 			if (find(visit.notes, "blessed." + std::to_string(getInt(entry, "gacha_report_id"))))
 				entry["can_bless"] = 0;

@@ -8,6 +8,9 @@
 
 namespace server::people {
 
+/// The "social_status" of a player: what he is to the one who asks.
+enum Tie { stranger, comrade, guildMember };
+
 /// A row as every list of players has it: friends, helpers, members, recommendations. Null for nobody.
 Json getRow(const Visit& visit, const std::string& id);
 /// The player's own.
@@ -19,8 +22,8 @@ Json getDeck(const Visit& visit, const Json& row);
 Json getOwnDeck(const Visit& visit, int number);
 /// What the warlords outside his deck add to an attack: the strongest for their cost, as far as the deck leaves room.
 int getRearGuardPoints(const Visit& visit);
-/// In any league so far.
-int getBestRanking(const Visit& visit, const std::string& id);
+/// Below this level nobody fights in a war.
+inline constexpr int beginnersBelow = 13;
 
 /// As much of a player as rankings need; far cheaper than his row.
 struct Person {
@@ -42,7 +45,16 @@ inline constexpr char guildToFound[] = "1";
 Json getGuildHead(const Visit& visit, const std::string& id);
 /// A guild with its members; the player is among them when it is his own. Null for none.
 Json getGuild(const Visit& visit, const std::string& id);
+/// Those that take new members from anywhere.
 std::vector<std::string> getGuilds(const Visit& visit);
+/// With the far ones, and the one that the player has founded.
+std::vector<std::string> getAllGuilds(const Visit& visit);
+/// Does the guild come with the sample world? All others are founded by players.
+bool isSample(const Visit& visit, const std::string& guild);
+/// What a guild has won in earlier leagues, from people.json; nothing for one that a player has founded.
+Json getResults(const Visit& visit, const std::string& guild);
+/// Of all its leagues: how often it was first, second, third and below.
+Json getAwards(const Visit& visit, const std::string& guild);
 /// The id of the player's guild, "" for none.
 std::string getOwnGuild(const Visit& visit);
 /// Puts the player's guild into pool and reply, or takes it out.
@@ -52,6 +64,10 @@ void sendOwnGuild(Visit& visit);
 void sendFriends(Visit& visit);
 /// Now and then a login recommends a guild to a player who is alone, and a player to an officer.
 void recommend(Visit& visit);
+
+/// Below `most`: small differences that stay the same from one visit to the next, and lie far apart for neighbouring
+/// ids.
+int scatter(const std::string& id, int most);
 
 /// A rough measure of a card's strength, near the one that the client shows.
 int getPower(const Json& card);

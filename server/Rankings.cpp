@@ -1,6 +1,7 @@
 #include "server/Rankings.h"
 
 #include "server/Goods.h"
+#include "server/League.h"
 
 #include <algorithm>
 
@@ -93,6 +94,8 @@ std::vector<GuildStanding> rankGuilds(const Visit& visit, Score score, Figure fi
 	for (const Person& person : people::getEverybody(visit)) {
 		GuildStanding& guild = guilds[person.guild];
 		guild.score += getScore(visit, person, score, figure);
+		if (isPlayer(visit, person) && score == Score::war && !figure.isPrevious && !figure.isBestBattle)
+			guild.score -= league::getBrought(visit);
 		if (int& highest = highestRoles[person.guild]; guild.members++ == 0 || person.role > highest) {
 			highest = person.role;
 			guild.leader = person.name;
@@ -131,10 +134,10 @@ void send(Visit& visit, const char* list, std::vector<Entry> entries, std::size_
 	Json rows = Json::array(), own = Json::array();
 	long ownPlace = 0;
 	for (Entry& entry : entries) {
-		if (isWanted(visit, entry.guild, ownGuild)) {
-			entry.row[placeOfRank] = rows.size() + 1;
-			rows.push_back(entry.row);
-		}
+		if (!isWanted(visit, entry.guild, ownGuild))
+			continue;
+		entry.row[placeOfRank] = rows.size() + 1;
+		rows.push_back(entry.row);
 		if (entry.isOwn) {
 			ownPlace = long(rows.size());
 			own = entry.row;

@@ -1,3 +1,4 @@
+#include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
@@ -12,6 +13,8 @@ namespace {
 /// Everything that the client should know after a start, in place of whatever it knew of another player.
 void sendAll(Visit& visit)
 {
+	for (Json& card : reach(visit.pool, "pc.cards"))
+		cards::limitSkills(visit.world, card); // skills may have grown less far since
 	goods::refresh(visit);
 	people::sendOwnGuild(visit);
 	visit.reply = {{"guild", nullptr}, {"other", nullptr}, {"other_guild", nullptr}, {"battle", nullptr}};
@@ -117,6 +120,7 @@ void logIn(Visit& visit)
 	           offers = visit.notes.value("offers", Json::array());
 	visit.reply["guild_request_count"] = applicants.size();
 	visit.reply["guild_scouted_count"] = offers.size();
+	thankForHelp(visit);
 	goods::sendPlayer(visit);
 }
 

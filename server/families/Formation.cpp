@@ -187,10 +187,10 @@ void forgetSkill(Visit& visit)
 
 enum class Fusion { strengthen, evolve, inherit };
 
-/// That a skill grows, in hundredths of a percent.
-int getChance(int skillLevel, std::size_t materials)
+/// That a skill grows, in hundredths of a percent; its last level is the end.
+int getChance(int level, int lastLevel, std::size_t materials)
 {
-	return skillLevel >= 10 ? 0 : std::min(10000, int(materials) * std::max(50, 600 - skillLevel * 55));
+	return level >= lastLevel ? 0 : std::min(10000, int(materials) * std::max(50, 600 - level * 55));
 }
 
 bool happens(int chance)
@@ -257,14 +257,20 @@ void mix(Visit& visit, Fusion fusion, bool isPlan)
 
 	int coins = 0;
 	Json after = fuse(visit, fusion, base, materials, coins);
-	const int skill = getInt(base, "active_id_lvl.0"), chance = getChance(skill, materials.size());
+	const int skill = getInt(base, "active_id_lvl.0");
+	const int lastLevel = cards::getLastSkillLevel(visit.world, "active_skill_data", getInt(base, "active_id.0"));
+	const int chance = getChance(skill, lastLevel, materials.size());
 	const auto getPassiveChance = [&](std::size_t slot) {
 		const bool grows = fusion == Fusion::strengthen && base["passive_id"][slot] > openSlot;
-		return grows ? getChance(base["passive_id_lvl"][slot], materials.size()) / 2 : 0;
+		const int last = cards::getLastSkillLevel(visit.world, "passive_skill_data", base["passive_id"][slot]);
+		return grows ? getChance(base["passive_id_lvl"][slot], last, materials.size()) / 2 : 0;
 	};
+	// A warlord's evolutions share his page of the picture book, which remembers those that were there.
 	const Json& owned = visit.pool["pc"]["cards"];
-	const bool isNewKind =
-	    std::none_of(owned.begin(), owned.end(), [&](const Json& card) { return card["card_id"] == after["card_id"]; });
+	const std::string form = "forms." + after["card_id"].dump();
+	const bool isNewKind = !find(visit.notes, form) && std::none_of(owned.begin(), owned.end(), [&](const Json& card) {
+		return card["card_id"] == after["card_id"];
+	});
 	const int medals = getMedals(visit, materials, "ooban_mix");
 	Json result = {{"coin", coins}, {"add_shop_point", medals}, {"is_new", isNewKind ? 1 : 0}, {"atari", 0}};
 	Json plan = after;
@@ -285,6 +291,8 @@ void mix(Visit& visit, Fusion fusion, bool isPlan)
 				if (happens(getPassiveChance(slot)))
 					after["passive_id_lvl"][slot] = base["passive_id_lvl"][slot].get<int>() + 1;
 		}
+		if (fusion == Fusion::evolve)
+			reach(visit.notes, form) = 1;
 		result["before"] = base;
 		result["after"] = after;
 		getCard(visit, index) = std::move(after);

@@ -6,6 +6,7 @@
 #include "server/Spoils.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace server::families {
 
@@ -142,18 +143,27 @@ void listEndlessRewards(Visit& visit)
 	visit.reply["endless"]["achieve"] = getInt(visit.notes, "endless.waves");
 }
 
-/// Members of the guild first, then comrades, then others.
+/// Members of the guild first, then comrades, then always some strangers, who may become comrades.
 void listHelpers(Visit& visit)
 {
-	Json rows = Json::array();
+	constexpr std::size_t usual = 12, fewestStrangers = 3;
+	std::vector<std::string> ids = visit.notes.value("friends", std::vector<std::string>());
 	for (const std::string& id : people::getAll(visit))
-		rows.push_back(people::getRow(visit, id));
-	std::stable_sort(rows.begin(), rows.end(), [](const Json& a, const Json& b) {
-		return getInt(a, "social_status") > getInt(b, "social_status");
-	});
-	if (rows.size() > 12)
-		rows.erase(rows.begin() + 9, rows.end() - 3); // always some strangers, who may become comrades
-	visit.reply["helper"] = {{"helperProfile", std::move(rows)}, {"create_date", visit.now}};
+		if (std::ranges::find(ids, id) == ids.end())
+			ids.push_back(id);
+	std::vector<Json> rows[people::guildMember + 1];
+	for (const std::string& id : ids)
+		if (Json row = people::getRow(visit, id); !row.is_null())
+			rows[getInt(row, "social_status")].push_back(std::move(row));
+
+	Json helpers = std::move(rows[people::guildMember]);
+	for (Json& row : rows[people::comrade])
+		helpers.push_back(std::move(row));
+	// The last strangers, or the strongest of all would always be there.
+	const std::size_t free = std::max(usual, helpers.size() + fewestStrangers) - helpers.size();
+	for (Json& row : rows[people::stranger] | std::views::reverse | std::views::take(free))
+		helpers.push_back(std::move(row));
+	visit.reply["helper"] = {{"helperProfile", std::move(helpers)}, {"create_date", visit.now}};
 }
 
 /// The request doesn't say whose.

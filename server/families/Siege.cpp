@@ -3,6 +3,7 @@
 #include "server/Goods.h"
 #include "server/People.h"
 #include "server/Rankings.h"
+#include "server/Results.h"
 
 #include <algorithm>
 #include <ctime>
@@ -202,8 +203,11 @@ void tidy(Visit& visit)
 		}
 		(*castle)["slay_status"] = isSlain ? slain : gone;
 		(*castle)["ended"] = std::min(limit, visit.now);
-		if (hasFought(visit, *castle))
+		if (hasFought(visit, *castle)) {
 			history.insert(history.begin(), *castle);
+			if (isSlain)
+				results::noteFall(visit, *castle);
+		}
 		castle = castles.erase(castle);
 	}
 	if (history.size() > longestHistory)

@@ -1,10 +1,12 @@
 #include "server/Families.h"
 #include "server/Goods.h"
+#include "server/League.h"
 #include "server/People.h"
 
 #include "engine/base/Strings.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace server::families {
 
@@ -124,11 +126,19 @@ void setInviter(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
+/// Refreshes both, once a day for each player.
 void cheer(Visit& visit)
 {
+	const std::string id = visit.form.getText("pc_id");
+	Json& cheered = reach(visit.notes, "cheered");
+	if (getInt(cheered, "day") != league::getToday(visit))
+		cheered = {{"day", league::getToday(visit)}};
+	if (std::exchange(cheered["players"][id], 1) == 1)
+		visit.refuse("今日はもう応援しました。\nまた明日、応援しましょう。");
 	Json& pc = visit.pool["pc"];
-	pc["bp"] = std::min(getInt(pc, "bp_max"), getInt(pc, "bp") + 1);
-	pc["self_bp"] = 1;
+	const int before = getInt(pc, "bp");
+	pc["bp"] = std::min(getInt(pc, "bp_max"), before + 1);
+	pc["self_bp"] = getInt(pc, "bp") - before;
 	pc["target_bp"] = 1;
 	goods::sendPlayer(visit);
 }
@@ -146,7 +156,7 @@ void talk(Visit& visit)
 // --- guilds --------------------------------------------------------------------------------------------------------
 
 /// Past seasons of a league by the guild's place in it. The newest comes first; the guild has just risen from class B.
-Json makeSeasons(std::initializer_list<int> rankings)
+Json makeSeasons(const Json& rankings)
 {
 	Json seasons = Json::array();
 	for (const int ranking : rankings)
@@ -154,29 +164,22 @@ Json makeSeasons(std::initializer_list<int> rankings)
 	return seasons;
 }
 
-/// A new guild has won nothing yet.
-void sendNoResults(Visit& visit, const char* stats)
+/// What a guild has won by now, under the key of the player's own or of another one.
+void sendResults(Visit& visit, const std::string& guild, const char* key)
 {
-	visit.reply[stats] = {{"sokko_awards", nullptr},
-	                      {"tenka_awards", nullptr},
-	                      {"sokko_ranking_history", Json::array()},
-	                      {"tenka_ranking_history", Json::array()}};
-	visit.reply["stats"]["guild"]["sokko_awards"] = {0, 0, 0, 0};
+	const Json results = people::getResults(visit, guild);
+	Json& sent = visit.reply[key];
+	for (const std::string league : {"sokko", "tenka"}) {
+		sent[league + "_awards"] = results.value(league + "_awards", Json());
+		sent[league + "_ranking_history"] = makeSeasons(results.value(league + "_rankings", Json::array()));
+	}
+	visit.reply["stats"]["guild"]["sokko_awards"] = people::getAwards(visit, guild);
 }
 
 void sendGuild(Visit& visit)
 {
 	people::sendOwnGuild(visit);
-	// By class: how often below the third place, then how often first, second and third.
-	const Json awards = {{"1", {8, 3, 2, 1}}, {"2", {5, 2, 1, 1}}, {"3", {2, 0, 1, 0}}, {"4", {0, 0, 0, 0}}};
-	visit.reply["my_guild_stats"] = {{"sokko_awards", awards},
-	                                 {"tenka_awards", awards},
-	                                 {"sokko_ranking_history", makeSeasons({3, 9, 12, 15, 6})},
-	                                 {"tenka_ranking_history", makeSeasons({30, 21})}};
-	visit.reply["stats"]["guild"]["sokko_awards"] = {5, 4, 2, 15};
-	if (const std::vector<std::string> samples = people::getGuilds(visit);
-	    std::ranges::find(samples, people::getOwnGuild(visit)) == samples.end())
-		sendNoResults(visit, "my_guild_stats");
+	sendResults(visit, people::getOwnGuild(visit), "my_guild_stats");
 }
 
 void showGuild(Visit& visit)
@@ -186,13 +189,8 @@ void showGuild(Visit& visit)
 	if (guild.is_null())
 		visit.refuse("そのギルドはありません。");
 	visit.reply["#other_guild"] = guild;
-	visit.reply["other_guild_stats"] = {{"sokko_awards", {{"1", {6, 1, 1, 2}}, {"2", {3, 0, 1, 0}}}},
-	                                    {"tenka_awards", {{"1", {2, 0, 1, 0}}}},
-	                                    {"sokko_ranking_history", makeSeasons({20, 18})},
-	                                    {"tenka_ranking_history", makeSeasons({44})}};
-	visit.reply["stats"]["guild"]["sokko_awards"] = {1, 2, 2, 9};
-	if (id == people::guildToFound)
-		sendNoResults(visit, "other_guild_stats");
+	sendResults(visit, people::getOwnGuild(visit), "my_guild_stats"); // the page's way back leads to his own
+	sendResults(visit, id, "other_guild_stats");
 }
 
 /// For the chat of the player's guild: "E" for one who has come, "L" for one who has gone.
@@ -205,6 +203,23 @@ void announce(Visit& visit, const std::string& text)
 void announce(Visit& visit, const char* kind, const std::string& player)
 {
 	announce(visit, std::string("<") + kind + ":" + getText(people::getRow(visit, player), "player_name") + ">");
+}
+
+/// Into the activity log of the player's guild.
+void log(Visit& visit, const std::string& player, const char* message)
+{
+	constexpr std::size_t longest = 20;
+	const Json row = people::getRow(visit, player);
+	Json entries = visit.notes.value("guild_log", Json::array());
+	entries.insert(entries.begin(), Json{{"type", 1},
+	                                     {"message", message},
+	                                     {"pc_name", row["player_name"]},
+	                                     {"pc_id", player},
+	                                     {"card_id", row["card_id"]},
+	                                     {"time", visit.now}});
+	if (entries.size() > longest)
+		entries.erase(entries.end() - 1);
+	visit.notes["guild_log"] = std::move(entries);
 }
 
 void requireOfficer(const Visit& visit)
@@ -222,22 +237,61 @@ int getRole(const Visit& visit, const std::string& id)
 	return getInt(row, "role");
 }
 
+/// War, log and map belong to a guild: they stay with the one that he leaves, and are there when he comes back. A guild
+/// that he has founded ends when he leaves it.
+void changeBelongings(Visit& visit, const std::string& from, const std::string& to)
+{
+	static constexpr const char* ofTheWar[] = {"points", "combo", "combo_end", "log", "vanguard"};
+	static constexpr const char* notes[] = {"territory", "guild_log"};
+	Json &war = reach(visit.notes, "war"), left = {{"map", visit.pool["map"]}};
+	for (const char* key : ofTheWar)
+		if (const auto value = war.find(key); value != war.end()) {
+			left["war"][key] = std::move(*value);
+			war.erase(value);
+		}
+	for (const char* key : notes)
+		left[key] = visit.notes[key];
+	if (people::isSample(visit, from))
+		visit.notes["left"][from] = std::move(left);
+
+	const Json found = reach(visit.notes, "left").value(to, Json::object());
+	visit.notes["left"].erase(to);
+	merge(war, found.value("war", Json::object()));
+	war.erase("opponent"); // may be a comrade now
+	visit.pool["map"] = found.value("map", Json());
+	for (const char* key : notes) {
+		visit.notes.erase(key);
+		if (const Json* const value = server::find(found, key); value && !value->is_null())
+			visit.notes[key] = *value;
+	}
+	for (const char* key : {"last_occupy_map_number", "last_occupy_area_id", "last_occupy_castle_id"})
+		visit.pool["pc"][key] = getInt(visit.pool["map"], key);
+}
+
 /// Into another guild, or into a new one of his own.
 void move(Visit& visit, const std::string& id)
 {
 	const std::string player = getText(visit.pool, "pc.id");
 	const bool isFounded = id == people::guildToFound;
 	announce(visit, "L", player);
+	if (!people::getOwnGuild(visit).empty())
+		log(visit, player, "ギルドを脱退しました。");
 	for (const char* note : {"roles", "guild_settings", "applicants", "scouted", "application"})
 		visit.notes.erase(note);
-	if (isFounded)
+	if (isFounded) {
 		visit.notes["founded"] = getInt(visit.notes, "founded") + 1;
+		visit.notes["founded_on"] = league::getToday(visit);
+	}
+	league::leaveGuild(visit);
+	const std::string before = people::getOwnGuild(visit);
 	visit.notes["guild"] = isFounded ? player + std::to_string(getInt(visit.notes, "founded")) : id;
+	changeBelongings(visit, before, people::getOwnGuild(visit));
 	visit.notes["role"] = isFounded ? leader : 0;
 	if (isFounded)
 		announce(visit, "<C>");
 	else
 		announce(visit, "E", player);
+	log(visit, player, isFounded ? "ギルドを作りました。" : "ギルドに加入しました。");
 	drop(visit, "offers", id);
 	visit.reply["guild_request_count"] = 0;
 	visit.reply["guild_scouted_count"] = getKept(visit, "offers").size();
@@ -297,9 +351,12 @@ void changeRole(Visit& visit)
 	const int role = std::clamp(visit.form.getInt("role"), 0, leader);
 	if (getInt(visit.notes, "role") != leader || getRole(visit, id) == leader)
 		visit.refuse("役職を変更できません。");
+	static constexpr const char* news[] = {"副長の任を解かれました。", "ギルド副長になりました。",
+	                                       "ギルド長になりました。"};
 	visit.notes["roles"][id] = role;
 	if (role == leader)
 		visit.notes["role"] = subLeader;
+	log(visit, id, news[role]);
 	sendGuild(visit);
 }
 
@@ -310,6 +367,7 @@ void removeMember(Visit& visit)
 		visit.refuse("除名できません。");
 	visit.notes["roles"][id] = -1;
 	announce(visit, "L", id);
+	log(visit, id, "ギルドから除名されました。");
 	sendGuild(visit);
 }
 
@@ -330,6 +388,7 @@ void acceptApplicant(Visit& visit)
 		visit.refuse("申請が見つかりません。");
 	drop(visit, "scouted", id);
 	announce(visit, "E", id);
+	log(visit, id, "ギルドに加入しました。");
 	visit.notes["roles"][id] = 0;
 	sendGuild(visit);
 	sendApplicants(visit);
@@ -425,7 +484,7 @@ void searchGuilds(Visit& visit)
 	const std::string name = visit.form.getText("name"), search = visit.form.getText("search_id");
 	const int mood = visit.form.getInt("wish_mood", -1);
 	Json found = Json::array();
-	for (const std::string& id : people::getGuilds(visit)) {
+	for (const std::string& id : search.empty() ? people::getGuilds(visit) : people::getAllGuilds(visit)) {
 		Json guild = people::getGuild(visit, id);
 		if (contains(getText(guild, "name"), name) && (search.empty() || search == getText(guild, "search_id")) &&
 		    (mood <= 0 || mood == getInt(guild, "wish_mood")) && fightsAtWishedTimes(visit, guild))
@@ -480,6 +539,18 @@ void cheerBeginner(Visit& visit)
 	pc["bp"] = std::min(getInt(pc, "bp_max"), getInt(pc, "bp") + warPoints);
 	visit.reply["rookie_cheer"] = {{"cheer_flg", 1}, {"bp", warPoints}, {"item_list", Json::array()}};
 	goods::sendPlayer(visit);
+}
+
+void thankForHelp(Visit& visit)
+{
+	constexpr int pointsEach = 10;
+	const int friends = int(getKept(visit, "friends").size()), today = league::getToday(visit);
+	if (friends == 0 || std::exchange(visit.notes["helped_on"], today) == today)
+		return;
+	goods::give(visit, goods::friendship, 0, friends * pointsEach);
+	visit.reply["friendship_info"] = {
+	    {"text", engine::format("フレンド%d人があなたの武将を\n助っ人に選びました。\n友情ポイント ×%d", friends,
+	                            friends * pointsEach)}};
 }
 
 void answerApplication(Visit& visit)

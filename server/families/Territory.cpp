@@ -66,20 +66,40 @@ const Json& getCastle(const Visit& visit)
 
 // --- the map
 
-/// The player's guild begins where the data file says.
+/// What a sample guild governs before the player joins it. Nothing is governed by one that he founds.
+Json getStart(const Visit& visit, const std::string& guild)
+{
+	const Json& data = getData(visit);
+	if (!people::isSample(visit, guild))
+		return makeTable(visit, Json::object());
+	return makeTable(visit, data[guild == getText(data, "guild") ? "used" : "others_used"]);
+}
+
+/// That of the player's guild.
 Json& getMap(Visit& visit)
 {
 	Json& map = reach(visit.pool, "map");
 	if (!map.contains("castle_used_point")) {
 		const Json& data = getData(visit);
-		Json start = visit.world.makeRow("map", {{"castle_used_point", makeTable(visit, data["used"])}});
-		start.update({{"last_occupy_area_id", getInt(data, "last.area")},
-		              {"last_occupy_castle_id", getInt(data, "last.castle")},
-		              {"last_occupy_dialog_text", getText(data, "last.text")}});
+		const std::string guild = people::getOwnGuild(visit);
+		Json start = visit.world.makeRow("map", {{"castle_used_point", getStart(visit, guild)}});
+		if (guild == getText(data, "guild"))
+			start.update({{"last_occupy_area_id", getInt(data, "last.area")},
+			              {"last_occupy_castle_id", getInt(data, "last.castle")},
+			              {"last_occupy_dialog_text", getText(data, "last.text")}});
 		merge(start, map.is_object() ? map : Json::object());
 		map = std::move(start);
 	}
 	return map;
+}
+
+/// Of any guild; one that the player has left keeps what he has done there.
+Json getTable(Visit& visit, const std::string& guild)
+{
+	if (guild == people::getOwnGuild(visit))
+		return getMap(visit)["castle_used_point"];
+	const Json* const left = find(visit.notes, "left." + guild + ".map.castle_used_point");
+	return left ? *left : getStart(visit, guild);
 }
 
 /// Shares points among a guild's members, the first of whom has given most.
@@ -146,7 +166,7 @@ void sendOther(Visit& visit)
 {
 	sendMap(visit);
 	visit.reply["#other_map"] =
-	    visit.world.makeRow("map", {{"castle_used_point", makeTable(visit, getData(visit)["others_used"])},
+	    visit.world.makeRow("map", {{"castle_used_point", getTable(visit, visit.form.getText("guild_id"))},
 	                                {"can_occupy", 0},
 	                                {"current_map_number", 1}});
 }
@@ -154,11 +174,11 @@ void sendOther(Visit& visit)
 void listContributions(Visit& visit)
 {
 	const bool isOther = visit.form.has("guild_id");
-	Json table = isOther ? makeTable(visit, getData(visit)["others_used"]) : getMap(visit)["castle_used_point"];
+	const std::string guild = isOther ? visit.form.getText("guild_id") : people::getOwnGuild(visit);
+	Json table = getTable(visit, guild);
 	const Json& castle = getCastle(visit);
 	const int own = isOther ? 0 : getInt(visit.notes, engine::format("territory.%d", getInt(castle, "ID")));
-	Json members = share(visit, isOther ? visit.form.getText("guild_id") : people::getOwnGuild(visit),
-	                     getUsed(table, castle).get<int>() - own, 3);
+	Json members = share(visit, guild, getUsed(table, castle).get<int>() - own, 3);
 	if (own > 0)
 		members.push_back({{"name", getText(visit.pool, "pc.name")}, {"map_used_point", own}});
 	visit.reply[isOther ? "#other_contribution_list" : "#contribution_list"] = {{"member_used_point", members}};

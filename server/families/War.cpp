@@ -2,8 +2,10 @@
 #include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
+#include "server/League.h"
 #include "server/People.h"
 #include "server/Rankings.h"
+#include "server/Results.h"
 
 #include "engine/base/Strings.h"
 
@@ -17,16 +19,11 @@ namespace {
 
 constexpr int attackCost = 10, fullAttackCost = 30, changeCost = 5, supply = 10;
 constexpr int comboSeconds = 600, classes = 4;
+constexpr int medal = 2; // the item
 constexpr int beforeTheLeague = 2, waitSeconds = 3 * 3600;
 constexpr std::size_t longestLog = 20;
-/// The places in a battle of a schedule.
-enum { rivalName = 2, ownPoints, rivalPoints, rivalID = 6, stage, rivalRank, isVanguard = 10 };
-
-/// content/server/war.json. Its "now" is the last half hour, so that the war's clock runs and it never is over.
-Json getData(const Visit& visit)
-{
-	return visit.world.get("war", visit.now - visit.now % 1800);
-}
+/// How a battle ends, as the client says it.
+enum Outcome { lost, won, retreated };
 
 bool isEndless(const Visit& visit)
 {
@@ -40,61 +37,140 @@ int getCost(const Visit& visit, bool isFull)
 	return isFull ? fullAttackCost : attackCost;
 }
 
-/// The battles of a schedule, each with the rank that its opponent has now.
-Json withRanks(const Visit& visit, Json battles)
+/// Whether the player joins the vanguard of a battle; he chooses anew for each.
+std::string getVanguardPath(const league::Battle& battle)
 {
-	for (Json& battle : battles)
-		battle[rivalRank] = rankings::getWarPlace(visit, battle[rivalID]).rank;
-	return battles;
+	return "war.vanguard." + std::to_string(battle.round);
 }
 
-/// The war as it stands: the data file's, and what the player has done in it.
+/// A battle as the client reads it, by place.
+Json makeEntry(const Visit& visit, const league::Battle& battle)
+{
+	return {battle.begin,
+	        battle.end,
+	        getText(people::getGuildHead(visit, battle.rival), "name"),
+	        battle.points,
+	        battle.rivalPoints,
+	        battle.round,
+	        battle.rival,
+	        battle.stage,
+	        rankings::getWarPlace(visit, battle.rival).rank,
+	        battle.isOver ? 1 : 0,
+	        getInt(visit.notes, getVanguardPath(battle))};
+}
+
+Json makeSchedule(const Visit& visit, const std::string& guild)
+{
+	Json schedule = Json::array();
+	for (const league::Battle& battle : league::getBattles(visit, guild))
+		schedule.push_back(makeEntry(visit, battle));
+	return schedule;
+}
+
+/// The player's own attacks, and what the others of his guild have done.
+Json makeLog(const Visit& visit, const Json& data, const Json& own, const Json& rival)
+{
+	const auto getMembers = [&](const Json& guild) {
+		Json members = guild.is_null() ? Json::array() : guild["member_list"];
+		std::erase_if(members.get_ref<Json::array_t&>(),
+		              [&](const Json& member) { return member["player_user_id"] == visit.pool["pc"]["id"]; });
+		return members;
+	};
+	Json log = visit.notes["war"].value("log", Json::array());
+	const Json members = getMembers(own), rivals = getMembers(rival);
+	if (members.empty() || rivals.empty() || !people::isSample(visit, getText(own, "id")))
+		return log;
+	for (const Json& row : data.value("log", Json::array())) {
+		const Json& member = members[row[0].get<std::size_t>() % members.size()];
+		const Json& opponent = rivals[row[4].get<std::size_t>() % rivals.size()];
+		log.push_back({member["player_user_id"], row[1], row[2], row[3], member["player_name"], opponent["player_name"],
+		               member["card_id"], 0, opponent["player_user_id"], 0, row[5], row[6],
+		               row[6] == 0 ? attackCost : fullAttackCost, 0, row[7]});
+	}
+	return log;
+}
+
+/// The war as it stands.
 void sendWar(Visit& visit)
 {
-	const Json data = getData(visit);
+	const Json data = league::getData(visit);
 	Json war = data.value("union_battle", Json::object());
-	if (getInt(data, "top.league_entry_status") == beforeTheLeague) // then its battle is still to come
-		for (const char* time : {"begin_time", "end_time"})
-			war[time] = war.value(time, std::int64_t(0)) + waitSeconds;
 	Json& kept = reach(visit.notes, "war");
-	if (kept.value("combo_end", std::int64_t(0)) <= visit.now) // the guild's others have begun a new one
-		kept.update({{"combo", getInt(data, "combo")}, {"combo_end", visit.now + comboSeconds}});
-
 	const Json own = people::getGuild(visit, people::getOwnGuild(visit));
-	const Json rival = people::getGuild(visit, getText(data, "rival"));
-	const auto describe = [](const Json& guild, const Json& standing) {
+	const auto present = league::getPresent(visit);
+	const Json rival = people::getGuild(visit, present ? present->rival : "");
+	if (kept.value("combo_end", std::int64_t(0)) <= visit.now) // the guild's others have begun a new one
+		kept.update({{"combo", people::isSample(visit, people::getOwnGuild(visit)) ? getInt(data, "combo") : 0},
+		             {"combo_end", visit.now + comboSeconds}});
+
+	const auto describe = [](const Json& guild, int points) {
 		Json side = pick(guild, {"id", "name", "group_number"});
-		side.update(standing);
+		side.update({{"point", points}, {"rank", guild["ranking"]}});
 		return side;
 	};
 	war["ally"] = war["rival"] = nullptr; // one that has gone is told, or the client keeps it
-	if (!own.is_null())
-		war["ally"] = describe(own, {{"point", getInt(data, "ally_point") + getInt(kept, "points")},
-		                             {"rank", own["ranking"]},
-		                             {"rank_diff", 1},
-		                             {"combo", kept["combo"]},
-		                             {"combo_time", kept["combo_end"]}});
+	if (!own.is_null()) {
+		war["ally"] = describe(own, present ? present->points : 0);
+		war["ally"].update({{"rank_diff", 1}, {"combo", kept["combo"]}, {"combo_time", kept["combo_end"]}});
+	}
 	if (!rival.is_null())
-		war["rival"] = describe(rival, {{"point", getInt(data, "rival_point")}, {"rank", rival["ranking"]}});
+		war["rival"] = describe(rival, present->rivalPoints);
+	if (present) {
+		const bool isToCome = getInt(data, "top.league_entry_status") == beforeTheLeague;
+		for (const auto& [key, time] : {std::pair{"begin_time", present->begin}, {"end_time", present->end}})
+			war[key] = time + (isToCome ? waitSeconds : 0);
+		war["id"] = std::to_string(present->round);
+		war["battle_schedule_id"] = war["scedule_id"] = present->round;
+		war["union_battle_stage"] = present->stage;
+	}
+	war["battle_bonus"] = data.at("battle_rewards").at("battle_win_reward");
+	war["battle_bonus"]["title"] = "勝利報酬";
 
-	for (const char* list : {"prev_battle", "schedule_notice"})
-		war[list] = withRanks(visit, war[list]);
-
-	Json log = kept.value("log", Json::array());
-	for (const Json& row : war.value("union_log", Json::array()))
-		log.push_back(row);
-	war["union_log"] = std::move(log);
+	Json &past = war["prev_battle"] = Json::array(), &next = war["schedule_notice"] = Json::array();
+	for (const league::Battle& battle : league::getBattles(visit, people::getOwnGuild(visit)))
+		if (battle.isOver)
+			past.insert(past.begin(), makeEntry(visit, battle)); // the last one first
+		else if (!present || battle.round != present->round)
+			next.push_back(makeEntry(visit, battle));
+	war["union_log"] = makeLog(visit, data, own, rival);
 	visit.reply["union_battle"] = std::move(war);
 }
 
 // --- rewards
 
-/// What a list of rewards counts: the player's wins or his battles. 0 for a list of ranks.
-int getCount(const Visit& visit, const std::string& list)
+/// The player's wins and battles.
+struct Count {
+	int wins, joins;
+};
+
+Count countToday(const Visit& visit)
 {
-	if (list.starts_with("group_"))
-		return 0;
-	return getInt(visit.pool, list.ends_with("wins_rewards") ? "pc.match_wins" : "pc.match_battle_count");
+	const Json* const kept = find(visit.notes, "war_today");
+	return kept && getInt(*kept, "day") == league::getToday(visit)
+	           ? Count{getInt(*kept, "wins"), getInt(*kept, "joins")}
+	           : Count{0, 0};
+}
+
+/// In the running league, which is also the whole period.
+Count countSeason(const Visit& visit)
+{
+	return {getInt(visit.pool, "pc.match_wins"), getInt(visit.pool, "pc.match_battle_count")};
+}
+
+void countBattle(Visit& visit, bool hasWon)
+{
+	results::noteBattle(visit, hasWon);
+	const Count today = countToday(visit), season = countSeason(visit);
+	visit.notes["war_today"] = {
+	    {"day", league::getToday(visit)}, {"wins", today.wins + hasWon}, {"joins", today.joins + 1}};
+	visit.pool["pc"].update({{"match_wins", season.wins + hasWon}, {"match_battle_count", season.joins + 1}});
+}
+
+/// What a list of rewards, "daily_wins_rewards", counts by now; 0 for one of ranks.
+int getCount(const Visit& visit, std::string_view list)
+{
+	const Count count = list.starts_with("daily_") ? countToday(visit) : countSeason(visit);
+	return list.starts_with("group_") ? 0 : list.ends_with("wins_rewards") ? count.wins : count.joins;
 }
 
 /// Each class pays as many items as the data file says, times its number.
@@ -118,7 +194,7 @@ Json getOwnRewards(const Visit& visit, const std::string& list)
 
 void sendRewards(Visit& visit)
 {
-	const Json data = getData(visit);
+	const Json data = league::getData(visit);
 	merge(visit.reply, pick(data["top"], {"current_league_begin", "current_league_end"}));
 	merge(visit.reply, data["battle_rewards"]);
 	for (const auto& [list, entries] : data["rewards"].items())
@@ -141,47 +217,77 @@ void sendNextReward(Visit& visit, const std::string& list, const std::string& ke
 		}
 }
 
-/// Sends the present that a list has for the count just reached, and answers it; null when there is none.
+/// Sends the presents that a list has for the count just reached, and answers them.
 Json payReward(Visit& visit, const std::string& list)
 {
+	Json paid = Json::array();
 	for (const Json& entry : getOwnRewards(visit, list))
 		if (entry["rank"] == getCount(visit, list)) {
 			goods::sendPresent(visit, entry["item_type"][0], entry["item"][0], entry["item_num"][0],
 			                   "颯鼓戦の達成報酬");
-			return {{"item_id", entry["item"][0]},
-			        {"item_num", entry["item_num"][0]},
-			        {"item_type", entry["item_type"][0]},
-			        {"battle_count", entry["rank"]}};
+			paid.push_back({{"item_id", entry["item"][0]},
+			                {"item_num", entry["item_num"][0]},
+			                {"item_type", entry["item_type"][0]},
+			                {"battle_count", entry["rank"]}});
 		}
-	return nullptr;
+	return paid;
 }
 
-/// The top page tells of it when it is opened next.
+/// The top page tells of them when it is opened next.
 void payRewards(Visit& visit, bool hasWon)
 {
-	Json& news = visit.notes["war"]["news"];
-	if (const Json paid = hasWon ? payReward(visit, "pc_wins_rewards") : Json(); !paid.is_null())
-		merge(news, {{"pc", {{"league_mission_flag", 1}}},
-		             {"guild",
-		              {{"just_league_wins_bonus_id", paid["item_id"]},
-		               {"just_league_wins_bonus_num", paid["item_num"]},
-		               {"just_league_wins_bonus_type", paid["item_type"]}}}});
-	if (const Json paid = payReward(visit, "league_joins_rewards"); !paid.is_null())
-		merge(news, {{"pc", {{"joins_mission_flag", 1}}}, {"guild", {{"just_joins_bonus", Json::array({paid})}}}});
+	Json& news = reach(visit.notes, "war.news");
+	if (hasWon)
+		for (const auto& [list, span] : {std::pair<std::string, std::string>{"daily_wins_rewards", "daily"},
+		                                 {"pc_wins_rewards", "league"},
+		                                 {"period_wins_rewards", "period"}})
+			for (const Json& paid : payReward(visit, list)) {
+				news["pc"][span + "_mission_flag"] = 1;
+				for (const char* key : {"id", "num", "type"})
+					news["guild"]["just_" + span + "_wins_bonus_" + key] = paid[std::string("item_") + key];
+			}
+	for (const char* list : {"daily_joins_rewards", "league_joins_rewards", "period_joins_rewards"})
+		for (const Json& paid : payReward(visit, list)) {
+			news["pc"]["joins_mission_flag"] = 1;
+			news["guild"]["just_joins_bonus"].push_back(paid);
+		}
+}
+
+/// What the guild's battles of earlier days have brought to those who fought in them, each once.
+void payBattles(Visit& visit)
+{
+	Json& kept = reach(visit.notes, "war");
+	const std::string guild = people::getOwnGuild(visit);
+	const Json rewards = league::getData(visit).at("battle_rewards"), points = kept.value("points", Json());
+	const int paidUntil = getInt(kept, "paid_until"), today = league::getToday(visit);
+	kept["paid_until"] = today;
+	if (!points.is_object()) // none, or a sum of earlier times
+		return;
+	for (const auto& [day, own] : points.items())
+		if (const int round = std::stoi(day); round >= paidUntil && round < today) {
+			const bool hasWon = league::hasWon(visit, guild, round);
+			const Json& reward = rewards.at(hasWon ? "battle_win_reward" : "battle_lose_reward");
+			for (std::size_t i = 0; i < reward["item"].size(); ++i)
+				goods::sendPresent(visit, reward["item_type"][i], reward["item"][i], reward["item_num"][i],
+				                   hasWon ? "合戦の勝利報酬" : "合戦の参加報酬");
+		}
 }
 
 // --- pages
 
 void sendTop(Visit& visit)
 {
-	const Json data = getData(visit);
+	const Json data = league::getData(visit);
+	payBattles(visit);
 	people::sendOwnGuild(visit);
 	merge(visit.reply, data["top"]);
 	visit.reply["current_league_name"] =
 	    getText(data, "league_names." + std::to_string(getInt(data, "top.league_type")));
-	const int wins = getInt(visit.pool, "pc.match_wins");
-	visit.reply["display_reward"] = {
-	    {"daily_wins", wins}, {"league_wins", wins}, {"period_wins", wins}, {"wins_display", "league"}};
+	const int wins = countSeason(visit).wins;
+	visit.reply["display_reward"] = {{"daily_wins", countToday(visit).wins},
+	                                 {"league_wins", wins},
+	                                 {"period_wins", wins},
+	                                 {"wins_display", "league"}};
 	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
 	visit.reply["pc"]["match_map_point"] = getInt(visit.notes, "war.map_points");
 	visit.pool["pc"]["ranking_for_prize"] =
@@ -193,7 +299,6 @@ void sendTop(Visit& visit)
 		return;
 	}
 
-	merge(visit.reply["guild"], data["guild"]);
 	visit.reply["guild"]["current_join_count"] = getInt(visit.pool, "pc.match_battle_count");
 	sendNextReward(visit, "pc_wins_rewards", "next_win_bonus");
 	sendNextReward(visit, "league_joins_rewards", "next_joins_bonus");
@@ -224,7 +329,7 @@ void sendTop(Visit& visit)
 
 void sendRules(Visit& visit)
 {
-	visit.reply["#month_schedules"] = getData(visit)["month_schedules"];
+	visit.reply["#month_schedules"] = league::getData(visit)["month_schedules"];
 }
 
 /// All of it, then by unit type.
@@ -239,6 +344,12 @@ Power getPower(const Visit& visit, const Json& deck)
 		power[std::size_t(std::clamp(getInt(card, "attribute"), 1, 4))] += own;
 	}
 	return power;
+}
+
+/// Up to this power of his own a player counts as the weaker one.
+int getWeakness(const Power& enemy)
+{
+	return enemy[0] * 4 / 5;
 }
 
 /// In the endless league both sides grow with the streak, and the player's troops dwindle. The fallen add no power.
@@ -284,7 +395,8 @@ void confirm(Visit& visit)
 		goods::setAp(visit, points - changeCost);
 		kept["enemy"] = getInt(kept, "enemy") + 1;
 	}
-	const Json rivals = people::getGuild(visit, getText(visit.world.getRaw("war"), "rival"));
+	const auto present = league::getPresent(visit);
+	const Json rivals = people::getGuild(visit, present ? present->rival : "");
 	if (getInt(rivals, "member_num") == 0)
 		visit.refuse("対戦できる相手がいません。");
 	Json enemy = rivals["member_list"][std::size_t(getInt(kept, "enemy") % getInt(rivals, "member_num"))];
@@ -295,15 +407,15 @@ void confirm(Visit& visit)
 	visit.reply["union_battle_enemy"] = {{"id", id},
 	                                     {"name", enemy["player_name"]},
 	                                     {"level", enemy["player_level"]},
-	                                     {"rank", people::getBestRanking(visit, id)}};
+	                                     {"rank", results::getBestRank(visit, id)}};
 	Json deck = Json::array();
 	for (const Json& card : cards)
 		deck.push_back(pick(card, {"card_id", "lvl"}));
-	kept["opponent"]["deck"] = deck;
+	kept["opponent"].update({{"deck", deck}, {"weak_below", getWeakness(power)}});
 	visit.reply["pc"]["next_battle_enemy"] = {{"deck_cards", std::move(deck)},
 	                                          {"power", power},
 	                                          {"is_overmatch", 0},
-	                                          {"overmatch_condition_my_power", power[0] * 4 / 5}};
+	                                          {"overmatch_condition_my_power", getWeakness(power)}};
 	if (isEndless(visit))
 		sendEndless(visit, power);
 	sendWar(visit);
@@ -311,8 +423,24 @@ void confirm(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
+/// Of the deck that goes out, without those who have fallen in an endless war.
+int getOwnPower(const Visit& visit)
+{
+	const bool hasStreak = isEndless(visit) && getInt(visit.pool, "pc.union_win_streak") > 0;
+	int power = 0;
+	for (const Json& card : people::getOwnDeck(visit, visit.form.getInt("deck_index"))) {
+		const Json* const left = hasStreak ? find(visit.notes, "inherit." + card["id"].dump()) : nullptr;
+		if (!left || getInt(*left, "hp_remain") > 0)
+			power += cards::getPower(visit.world, card);
+	}
+	return power;
+}
+
 void attack(Visit& visit)
 {
+	const auto present = league::getPresent(visit);
+	if (!present)
+		visit.refuse("対戦できる相手がいません。");
 	const bool isFull = visit.form.getInt("attack_type") != 0;
 	const int cost = getCost(visit, isFull), points = getInt(visit.pool, "pc.bp");
 	if (points < cost)
@@ -329,6 +457,9 @@ void attack(Visit& visit)
 	                     .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})};
 	plan.more["actual_winstreak_rate"] = 100 * growth;
 	plan.more["atozonae_point"] = people::getRearGuardPoints(visit);
+	plan.more["is_first_battle"] = countToday(visit).joins == 0 ? 1 : 0;
+	plan.more["is_overmatch"] = getOwnPower(visit) <= getInt(visit.notes, "war.opponent.weak_below") ? 1 : 0;
+	plan.more["is_vanguard"] = getInt(visit.notes, getVanguardPath(*present));
 	if (const Json* const opponent = find(visit.notes, "war.opponent")) {
 		plan.more["enemy_name"] = getText(*opponent, "name");
 		for (const Json& card : opponent->value("deck", Json::array()))
@@ -342,11 +473,20 @@ void attack(Visit& visit)
 void endAttack(Visit& visit)
 {
 	const Json fought = battle::finish(visit);
-	const bool hasWon = visit.form.getInt("win_fg") != 0;
-	const int own = std::clamp(visit.form.getInt("contribution_point"), 0, 1000000);
-	const int guild = std::clamp(visit.form.getInt("guild_contribution_point"), 0, 1000000);
+	struct Gain {
+		const char* text;
+		int governing, medals, experienceALevel;
+	};
+	static constexpr Gain gains[] = {
+	    {"守りを崩せなかった。", 10, 3, 1}, {"敵を打ち破った！", 30, 10, 4}, {"退却した。", 0, 0, 0}};
+	const int outcome = std::clamp<int>(visit.form.getInt("win_fg"), lost, retreated);
+	const bool hasWon = outcome == won;
+	const Gain& gain = gains[outcome];
+	const int most = outcome == retreated ? 0 : 1000000;
+	const int own = std::clamp(visit.form.getInt("contribution_point"), 0, most);
+	const int guild = std::clamp(visit.form.getInt("guild_contribution_point"), 0, most);
+	league::addPoints(visit, guild);
 	Json& kept = reach(visit.notes, "war");
-	kept["points"] = getInt(kept, "points") + guild;
 	kept["enemy"] = getInt(kept, "enemy") + 1;
 	if (hasWon)
 		kept.update({{"combo", getInt(kept, "combo") + 1}, {"combo_end", visit.now + comboSeconds}});
@@ -356,56 +496,60 @@ void endAttack(Visit& visit)
 		pc[key] = getInt(pc, key) + own;
 	rankings::noteBattle(visit, rankings::Score::war, own);
 	pc["current_union_point_for_guild"] = getInt(pc, "current_union_point_for_guild") + guild;
-	pc["match_battle_count"] = getInt(pc, "match_battle_count") + 1;
-	pc["match_wins"] = getInt(pc, "match_wins") + hasWon;
-	const int governing = hasWon ? 30 : 10, isFull = getInt(pc, "attack_type");
-	pc["map_point"] = getInt(pc, "map_point") + governing;
-	kept["map_points"] = getInt(kept, "map_points") + governing;
+	const int isFull = getInt(pc, "attack_type");
+	pc["map_point"] = getInt(pc, "map_point") + gain.governing;
+	kept["map_points"] = getInt(kept, "map_points") + gain.governing;
+	countBattle(visit, hasWon);
 	payRewards(visit, hasWon);
 
-	const Json lines = {{{"type", "result"}, {"text", hasWon ? "敵を打ち破った！" : "守りを崩せなかった。"}}};
 	Json log = kept.value("log", Json::array());
-	log.insert(log.begin(), Json{getText(pc, "id"), std::to_string(own), hasWon ? "1" : "0", std::to_string(visit.now),
-	                             getText(pc, "name"), getText(kept, "opponent.name"),
-	                             std::to_string(getInt(people::getOwnRow(visit), "card_id")), "0",
-	                             getText(kept, "opponent.id"), "0", lines, isFull, getCost(visit, isFull), "0", 0});
+	log.insert(log.begin(),
+	           Json{getText(pc, "id"), std::to_string(own), std::to_string(outcome), std::to_string(visit.now),
+	                getText(pc, "name"), getText(kept, "opponent.name"),
+	                std::to_string(getInt(people::getOwnRow(visit), "card_id")), "0", getText(kept, "opponent.id"), "0",
+	                Json{{{"type", "result"}, {"text", gain.text}}}, isFull, getCost(visit, isFull), "0", 0});
 	if (log.size() > longestLog)
 		log.erase(log.end() - 1);
 	kept["log"] = std::move(log);
-	goods::reward(visit, getInt(pc, "level") * (hasWon ? 4 : 1), 0);
-	goods::give(visit, goods::item, 2, hasWon ? 10 : 3);
+	goods::reward(visit, getInt(pc, "level") * gain.experienceALevel, 0);
+	goods::give(visit, goods::item, medal, gain.medals);
 	visit.reply["union_win_streak"] = pc["union_win_streak"];
 	// Not the war itself: the result screen has to find the combo with which the points were worked out.
 	goods::sendPlayer(visit);
 }
 
+/// Another guild's, or the player's own with his choices for the vanguard.
 void sendSchedule(Visit& visit)
 {
-	Json schedule = getData(visit).value("schedule", Json::array());
 	if (visit.form.has("guild_id")) {
-		// Another guild has the same battles; the one in which it meets the player's is seen from its side.
-		const std::string own = people::getOwnGuild(visit);
-		for (Json& entry : schedule)
-			if (entry[rivalID] == visit.form.getText("guild_id")) {
-				entry[rivalName] = getText(people::getGuild(visit, own), "name");
-				entry[rivalID] = own;
-				std::swap(entry[ownPoints], entry[rivalPoints]);
-			}
-		visit.reply["other_guild"]["schedule"] = withRanks(visit, std::move(schedule));
+		visit.reply["other_guild"]["schedule"] = makeSchedule(visit, visit.form.getText("guild_id"));
 		return;
 	}
+	const std::string own = people::getOwnGuild(visit);
 	if (visit.form.has("vanguard_flag"))
-		visit.notes["war"]["vanguard"][std::to_string(visit.form.getInt("battle_stage"))] =
-		    visit.form.getInt("vanguard_flag");
-	for (Json& entry : schedule)
-		if (entry.size() > isVanguard)
-			entry[isVanguard] = getInt(visit.notes, "war.vanguard." + std::to_string(entry[stage].get<int>()));
-	visit.reply["guild"]["schedule"] = withRanks(visit, std::move(schedule));
+		for (const league::Battle& battle : league::getBattles(visit, own))
+			if (!battle.isOver && battle.stage == visit.form.getInt("battle_stage"))
+				reach(visit.notes, getVanguardPath(battle)) = visit.form.getInt("vanguard_flag") != 0 ? 1 : 0;
+	visit.reply["guild"]["schedule"] = makeSchedule(visit, own);
 }
 
 void sendRecord(Visit& visit)
 {
-	merge(visit.reply, visit.world.get("war", visit.now).value("record", Json::object()));
+	const std::string guild = visit.form.getText("guild_id");
+	Json record = {{"union_total_result", people::getAwards(visit, guild)}, {"battle_log", Json::array()}};
+	for (const league::Battle& battle : league::getBattles(visit, guild)) {
+		if (!battle.isOver)
+			continue;
+		record.update({{"last_battle_date", battle.end},
+		               {"last_battle_rank", rankings::getWarPlace(visit, guild).rank},
+		               {"last_battle_union_point", battle.points}});
+		record["battle_log"].push_back(
+		    {{"battle_date", battle.end},
+		     {"battle_guild_name", getText(people::getGuildHead(visit, battle.rival), "name")},
+		     {"battle_union_point", battle.points},
+		     {"battle_result", int(league::hasWon(visit, guild, battle.round))}});
+	}
+	visit.reply["guild_union_battle_log"] = std::move(record);
 }
 
 template <int all>

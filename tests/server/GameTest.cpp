@@ -85,18 +85,18 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	const Json login = client.ask("top/login", "device_name=Desk");
 	EXPECT_EQ(login["loading"]["base_url"], server->getAddress() + "/pictures");
 	EXPECT_FALSE(login["login_bonus"].empty());
-	EXPECT_TRUE(login["friendship_info"].is_object());
+	EXPECT_TRUE(login["cost_gacha_dialog"].size() == 1);
 	const Json again = client.ask("top/login");
 	EXPECT_TRUE(again["login_bonus"].empty()) << "once a day";
-	EXPECT_TRUE(again["friendship_info"].is_null()) << "what was shown is taken back";
+	EXPECT_TRUE(again["cost_gacha_dialog"].empty()) << "what was shown is taken back";
 
 	const Json list = client.ask("Quest/getQuestList");
 	EXPECT_TRUE(list["pc"]["#quest_list"].contains("101"));
 	EXPECT_FALSE(list["pc"]["#quest_list"].contains("102"));
 	EXPECT_EQ(getInt(client.ask("Guild/requestJoin", "guild_id=1002"), "is_join_done"), 1);
 	const Json guild = client.ask("Guild/index/");
-	EXPECT_EQ(getInt(guild, "my_guild_stats.sokko_ranking_history.0.ranking"), 3);
-	EXPECT_EQ(guild["my_guild_stats"]["sokko_awards"]["2"], Json({5, 2, 1, 1}));
+	EXPECT_EQ(getInt(guild, "my_guild_stats.sokko_ranking_history.0.ranking"), 20);
+	EXPECT_EQ(guild["my_guild_stats"]["sokko_awards"]["2"], Json({3, 0, 1, 0}));
 
 	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=101");
 	const std::string helper = getText(helpers, "helper.helperProfile.0.player_user_id");
@@ -233,7 +233,7 @@ TEST_F(GameTest, TellsTheSameRanksEverywhere)
 	const Json besiegers = client.ask("Ranking/getPlayerRaidRanking", "position=top")["player_raid_rankings"];
 	ASSERT_EQ(besiegers.size(), 100u);
 	const Json profile = client.ask("friend/getFriendProfile/", "friend_user_id=" + besiegers[6][1].get<std::string>());
-	EXPECT_EQ(getInt(profile, "stats.player.raid_ranking"), 7);
+	EXPECT_EQ(getInt(profile, "stats.#player.raid_ranking"), 7);
 }
 
 TEST_F(GameTest, LetsTheGuildTalk)

@@ -182,7 +182,7 @@ TEST_F(LocalServerTest, OnAFullDiskNothingHappens)
 	{
 		const FullDisk full(100);
 		for (const auto& [path, form] : std::map<std::string, std::string>{
-		         {"login/createUser", "key1=new&name=New&invite_code="}, {"login/createSession", "uuid=abc"}}) {
+		         {"login/createUser", "key1=new&name=Newly&invite_code="}, {"login/createSession", "uuid=abc"}}) {
 			const Json reply = newcomer.call(path, form);
 			EXPECT_EQ(reply["error_code"], 9000) << path;
 			EXPECT_EQ(reply["error_title"], "容量が不足しています") << path;
@@ -198,7 +198,7 @@ TEST_F(LocalServerTest, OnAFullDiskNothingHappens)
 TEST_F(LocalServerTest, KeepsItsPlayersForTheUserAlone)
 {
 	start();
-	Client(server.getAddress()).ask("login/createUser", "key1=abc&name=A&invite_code=");
+	Client(server.getAddress()).ask("login/createUser", "key1=abc&name=Aoi2&invite_code=");
 	const std::string memory = folder / "memory/players.json";
 	struct stat facts {};
 	const auto getRights = [&] { return ::stat(memory.c_str(), &facts) == 0 ? facts.st_mode & 0777 : 0; };
@@ -215,11 +215,12 @@ TEST_F(LocalServerTest, BoundsWhatItIsGiven)
 	start();
 	const std::string deep(60000, '[');
 	Client client(server.getAddress());
-	EXPECT_EQ(client.call("login/createUser", "key1=a&name=あいうえおかきく&invite_code=")["error_code"], 1);
+	for (const std::string name : {"あいうえおかきく", "あ", "abc"})
+		EXPECT_EQ(client.call("login/createUser", "key1=a&invite_code=&name=" + name)["error_code"], 3001) << name;
 	for (int i = 0; i < 100; ++i)
 		server.ask("login/createUser", "key1=" + std::to_string(i) + "&name=あいうえおかき");
-	EXPECT_EQ(client.call("login/createUser", "key1=a&name=A&invite_code=")["error_code"], 1);
-	client.ask("login/createUser", "key1=5&name=A&invite_code=");
+	EXPECT_EQ(client.call("login/createUser", "key1=a&name=Aoi2&invite_code=")["error_code"], 1);
+	client.ask("login/createUser", "key1=5&name=Aoi2&invite_code=");
 
 	EXPECT_TRUE(parse(deep + std::string(60000, ']')).is_discarded());
 	EXPECT_TRUE(parse(R"({"a": ")" + deep + R"(\\\"[", "b": [[[1]]]})").is_object());
@@ -297,7 +298,7 @@ TEST_F(LocalServerTest, ARepeatedRequestWhoseAnswerWasLostHappensOnce)
 	put("server/players.json", "{}");
 	Client client(server.getAddress());
 	server.cause({Trouble::Kind::cutOff, "createUser", 1});
-	const std::string form = "key1=abc&name=A&invite_code=";
+	const std::string form = "key1=abc&name=Aoi2&invite_code=";
 	EXPECT_TRUE(client.call("login/createUser", form).is_discarded());
 	const std::string token = getText(client.ask("login/createUser", form), "cookie.token");
 	EXPECT_NE(getText(client.ask("login/createUser", form), "cookie.token"), token) << "a third time is a new request";

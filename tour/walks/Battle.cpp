@@ -364,16 +364,18 @@ WALK(Battle, WoundsLastThroughAStreakUntilTheRetreat)
 	beginAtHome();
 	changeWorld("war.top.league_type", "2");
 	battles::startGuildWar(*this);
-	const auto getFirstUnit = [] { return screenBattle::current()->getFieldImage()->getUnits().front(); };
+	const auto getUnit = [](std::size_t at) { return screenBattle::current()->getFieldImage()->getUnits().at(at); };
 	EXPECT_TRUE(battles::enter(*this).isEndlessGuildWar());
 	battles::win(*this);
-	getFirstUnit()->setHP(123);
+	getUnit(0)->setHP(123);
+	getUnit(1)->setHP(0);
 	battles::goToResult(*this);
 
 	battles::startGuildWar(*this);
 	until([&] { return !screenBattle::current(); });
 	battles::arrive(*this);
-	EXPECT_EQ(getFirstUnit()->getHP(), 123);
+	EXPECT_EQ(getUnit(0)->getHP(), 123);
+	EXPECT_EQ(getUnit(1)->getParent(), nullptr) << "the fallen stay away";
 	battles::enter(*this);
 	retreat(*this);
 	picture("streak");

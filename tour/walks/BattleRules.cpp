@@ -256,9 +256,10 @@ WALK(BattleRules, SomebodyHasEveryKindOfSkill)
 	expectAll(collect("passive_skill_data", {"checkRange1", "checkRange2"}), "targets",
 	          {{1, 7}, {11, 16}, {21, 21}, {31, 46}, {99, 110}});
 
-	// A condition that looks at any other area sees nobody, and its skill never fires.
+	// A condition that looks at any other area sees nobody, and its skill never fires. Those of single places (31 to
+	// 39) would, but the formation doesn't know them and shows the skill as idle.
 	std::set<int> areas = {0, 99, 100};
-	for (const auto& [first, last] : {std::pair(1, 7), {31, 40}, {104, 110}})
+	for (const auto& [first, last] : {std::pair(1, 7), {40, 40}, {104, 110}})
 		for (int area = first; area <= last; ++area)
 			areas.insert(area);
 	EXPECT_EQ(collect("passive_skill_data", {"checkPos1", "checkPos2"}), areas);

@@ -161,6 +161,15 @@ static const char* getRecruitName(int type)
 	return names[type >= 0 && type < std::ssize(names) ? type : 1];
 }
 
+/// In all classes of the guild war.
+static int countAwards(const GuildData& guild, int place)
+{
+	int count = 0;
+	for (int level = 1; level <= int(std::size(awardTabs)); ++level)
+		count += guild.sokkoAwardsWithLevel(level)[std::size_t(place)];
+	return count;
+}
+
 void GuildTopLayer::reloadView()
 {
 	const int rank = guild_->leagueRank();
@@ -180,9 +189,14 @@ void GuildTopLayer::reloadView()
 		ui::setLine(group_, label, text);
 	ui::setParagraph(group_, "txt_message", guild_->message());
 
-	if (const Array* const totals = QVDataPool::getInstance().getArray("stats.guild.sokko_awards"))
-		for (int i = 0; const char* const label : {"txt_first", "txt_second", "txt_third", "txt_ather"})
-			UIWidgetUtil::setLabel(group_, label, format("%.0f", doubleOf(totals->get(i++))));
+	// The pool has the sums of the guild that was asked for last; the own ones are added up.
+	const Array* const totals = isOwnGuild_ ? nullptr : QVDataPool::getInstance().getArray("stats.guild.sokko_awards");
+	for (int place = 0; const char* const label : {"txt_first", "txt_second", "txt_third", "txt_ather"}) {
+		if (totals || isOwnGuild_)
+			UIWidgetUtil::setLabel(group_, label,
+			                       totals ? int(doubleOf(totals->get(place))) : countAwards(*guild_, place));
+		++place;
+	}
 	setRecordHistory();
 	reloadRankView();
 	setGuildMemberRanking();

@@ -1,0 +1,337 @@
+// The guild war, battles and the people of the shipped world, asked as the client asks. Needs the built content beside
+// this program.
+#include "server/LocalServer.h"
+#include "server/World.h"
+
+#include "engine/base/Strings.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+using namespace server;
+using engine::format;
+
+namespace {
+
+class WarTest : public testing::Test {
+protected:
+	WarTest()
+	{
+		const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+		if (!server_.start({.content = program.parent_path() / "content"}))
+			throw std::runtime_error("build the target 'content' first");
+		const Json reply = Json::parse(server_.ask("login/createSessionForDebug", "name=seasoned"));
+		session_ = "_user_id=" + getText(reply, "cookie.user_id") + "&_token=" + getText(reply, "cookie.token");
+		ask("top/login");
+	}
+
+	Json call(const std::string& path, const std::string& form = "")
+	{
+		return Json::parse(server_.ask(path, session_ + "&" + form));
+	}
+	Json ask(const std::string& path, const std::string& form = "")
+	{
+		Json reply = call(path, form);
+		EXPECT_EQ(reply["error_code"], 0) << path << " " << form << ": " << reply.dump().substr(0, 200);
+		return reply;
+	}
+	Json getPlayer(const std::string& path) { return Json::parse(server_.getPlayer(path)); }
+	void setPlayer(const std::string& path, const Json& value) { server_.changePlayers(path, value.dump()); }
+	void setWorld(const std::string& path, const Json& value) { server_.changeWorld(path, value.dump()); }
+
+	/// Goes to battle, and answers it.
+	Json attack()
+	{
+		setPlayer("pc.bp", 50);
+		ask("union/battleConfirm");
+		return ask("union/battleExec", "attack_type=0")["#battle"];
+	}
+	void end(const Json& battle, int outcome, const std::string& more = "")
+	{
+		ask("union/battleResult", format("battle_result_id=%d&win_fg=%d&contribution_point=500&"
+		                                 "guild_contribution_point=700",
+		                                 getInt(battle, "battle_result_id"), outcome) +
+		                              more);
+	}
+
+	LocalServer server_;
+	std::string session_;
+};
+
+} // namespace
+
+TEST_F(WarTest, BooksEachOutcome)
+{
+	struct Case {
+		int outcome, wins, medals, streak, points;
+	};
+	setPlayer("notes.war", {{"points", 1400}, {"vanguard", {{"6", 1}}}}); // as the server once wrote it
+	const Json before = getPlayer("pc"), notes = getPlayer("notes");
+	for (const Case& each : {Case{0, 0, 3, 0, 700}, Case{1, 1, 10, 3, 700}, Case{2, 0, 0, 0, 0}}) {
+		setPlayer("pc", before);
+		setPlayer("notes", notes);
+		setPlayer("pc.union_win_streak", 2);
+		const int points = getInt(ask("union/battle"), "union_battle.ally.point");
+		end(attack(), each.outcome);
+		const Json pc = getPlayer("pc"), war = ask("union/battle")["union_battle"];
+		SCOPED_TRACE(each.outcome);
+		EXPECT_EQ(getInt(pc, "match_wins"), getInt(before, "match_wins") + each.wins);
+		EXPECT_EQ(getInt(pc, "match_battle_count"), getInt(before, "match_battle_count") + 1);
+		EXPECT_EQ(getInt(pc, "item.2"), getInt(before, "item.2") + each.medals);
+		EXPECT_EQ(getInt(pc, "union_win_streak"), each.streak);
+		EXPECT_EQ(getInt(war, "ally.point"), points + each.points);
+		EXPECT_EQ(getText(war, "union_log.0.2"), std::to_string(each.outcome));
+	}
+}
+
+TEST_F(WarTest, PaysWhatItCallsReceived)
+{
+	const int wins = getInt(getPlayer("pc"), "match_wins") + 1,
+	          joins = getInt(getPlayer("pc"), "match_battle_count") + 1;
+	const std::pair<const char*, int> lists[] = {{"daily_wins_rewards", 1},       {"pc_wins_rewards", wins},
+	                                             {"period_wins_rewards", wins},   {"daily_joins_rewards", 1},
+	                                             {"league_joins_rewards", joins}, {"period_joins_rewards", joins}};
+	for (const auto& [list, rank] : lists)
+		setWorld(std::string("war.rewards.") + list,
+		         Json::array({{{"rank", rank}, {"item", {4}}, {"item_num", {1}}, {"item_type", {2}}}}));
+	const auto getObtained = [&] {
+		int obtained = 0;
+		const Json rewards = ask("union/rewards");
+		for (const auto& [list, rank] : lists)
+			obtained += getInt(rewards, std::string(list) + ".2.0.is_obtained");
+		return obtained;
+	};
+	const std::size_t before = getPlayer("present.present_list").size();
+	EXPECT_EQ(getObtained(), 0);
+	end(attack(), 1);
+	EXPECT_EQ(getObtained(), 6);
+	EXPECT_EQ(getPlayer("present.present_list").size(), before + 6);
+	const Json top = ask("union/battle");
+	for (const char* flag : {"daily", "league", "period", "joins"})
+		EXPECT_EQ(getInt(top, format("pc.%s_mission_flag", flag)), 1) << flag;
+	EXPECT_EQ(top["guild"]["just_joins_bonus"].size(), 3u);
+}
+
+TEST_F(WarTest, LetsEveryGuildMeetAnotherOne)
+{
+	const auto check = [&] {
+		const Json war = ask("union/battle")["union_battle"];
+		const std::string own = getText(war, "ally.id"), rival = getText(war, "rival.id");
+		EXPECT_EQ(own, getPlayer("notes.guild"));
+		EXPECT_NE(rival, own);
+		EXPECT_NE(rival, "");
+		int meetings = 0;
+		const Json schedule = ask("union/schedule", "guild_id=" + rival)["other_guild"]["schedule"];
+		for (const Json& entry : schedule)
+			if (entry[5] == war["battle_schedule_id"]) {
+				++meetings;
+				EXPECT_EQ(entry[6], own);
+				EXPECT_EQ(entry[3], war["rival"]["point"]);
+				EXPECT_EQ(entry[4], war["ally"]["point"]);
+			}
+		EXPECT_EQ(meetings, 1) << own << " " << rival;
+	};
+	for (const char* guild : {"1001", "1002", "1003", "1004", "1005", "1006", "1007", "1102"}) {
+		setPlayer("notes.guild", guild);
+		check();
+	}
+	ask("guild/leave");
+	check();
+}
+
+TEST_F(WarTest, LeavesToAGuildWhatIsItsOwn)
+{
+	struct Estate {
+		int points, log, governed, wins;
+	};
+	const auto getEstate = [&] {
+		const Json war = ask("union/battle"), map = ask("map/index")["map"]["castle_used_point"];
+		int governed = 0;
+		for (const Json& area : map)
+			for (const Json& castle : area)
+				governed += castle.get<int>();
+		return Estate{getInt(war, "union_battle.ally.point"), int(war["union_battle"]["union_log"].size()), governed,
+		              getInt(war, "guild.win")};
+	};
+	end(attack(), 1);
+	ask("map/occupy", "area_id=5&castle_id=1&use_map_point=50");
+	const Estate own = getEstate();
+	ask("guild/leave");
+	const Estate founded = getEstate();
+	EXPECT_EQ(founded.points + founded.log + founded.governed + founded.wins, 0);
+	EXPECT_EQ(getInt(ask("union/battle"), "guild.point"), 0);
+	ask("guild/requestJoin", "guild_id=1002");
+	const Estate joined = getEstate();
+	EXPECT_GT(joined.points, 0);
+	EXPECT_GT(joined.log, 0);
+	EXPECT_GT(joined.governed, 0);
+	EXPECT_NE(joined.governed, own.governed);
+	setPlayer("notes.offers", {"1001"});
+	ask("guild/submitRequestScout", "guild_id=1001");
+	const Estate again = getEstate();
+	EXPECT_EQ(again.points, own.points);
+	EXPECT_EQ(again.log, own.log);
+	EXPECT_EQ(again.governed, own.governed);
+}
+
+TEST_F(WarTest, GivesTheMarksThatItPromises)
+{
+	const auto getMarks = [&] {
+		const Json battle = attack();
+		end(battle, 0);
+		return std::vector{getInt(battle, "is_first_battle"), getInt(battle, "is_overmatch"),
+		                   getInt(battle, "is_vanguard")};
+	};
+	EXPECT_EQ(getMarks(), (std::vector{1, 0, 0}));
+	const std::string stage = ask("union/battle")["union_battle"]["union_battle_stage"].dump();
+	ask("union/schedule", "vanguard_flag=1&battle_stage=" + stage);
+	setPlayer("pc.deck.0", {24, 0, 0, 0, 0}); // far weaker than his rivals
+	EXPECT_EQ(getMarks(), (std::vector{0, 1, 1}));
+}
+
+TEST_F(WarTest, LeavesTheFallenOfAnEndlessWarAtHome)
+{
+	setWorld("war.top.league_type", 2);
+	end(attack(), 1, R"(&inherit={"1": {"hp_remain": 0,"hp": 900},"2": {"hp_remain": 5,"hp": 900}})");
+	const Json next = attack();
+	const std::pair<const char*, bool> cases[] = {{"my.0", false}, {"my.1", true}};
+	for (const auto& [fighter, lives] : cases)
+		for (const char* key : {"hp_remain", "card_power", "card_power_mugen"})
+			EXPECT_EQ(getInt(next, std::string(fighter) + "." + key) > 0, lives) << fighter << key;
+}
+
+TEST_F(WarTest, FortuneBringsMoreOfWhatEnemiesCarry)
+{
+	const auto fight = [&](const std::string& helper) {
+		const Json battle = ask("quest/startQuest", "quest_id=101&deck_index=0&helper_id=" + helper)["#battle"];
+		const Json before = getPlayer("pc.item");
+		Json carried = before;
+		for (const Json& entry : battle["wave"])
+			if (getInt(entry, "unit.get_item_type") == 2) {
+				const int extra = getInt(entry, "unit.get_item_extra_vol"), usual = getInt(entry, "unit.get_item_vol");
+				EXPECT_EQ(extra, usual * getInt(battle, "total_extra_effect_value") / 100);
+				Json& held = carried[entry["unit"]["get_item_id"].get<std::size_t>()];
+				held = held.get<int>() + usual + extra;
+			}
+		for (const Json& reward : battle["reward"]["items"])
+			if (reward["type"] == 2) {
+				Json& held = carried[reward["id"].get<std::size_t>()];
+				held = held.get<int>() + reward["vol"].get<int>();
+			}
+		EXPECT_NE(carried, before);
+		ask("quest/endQuest", "win_fg=1&star_num=3&battle_result_id=" + battle["battle_result_id"].dump());
+		EXPECT_EQ(getPlayer("pc.item"), carried);
+		return getInt(battle, "total_extra_effect_value");
+	};
+	const auto bless = [&](int card, int value) {
+		setWorld(format("tables.card_data.%d.extra_effect_type", card), 4);
+		setWorld(format("tables.card_data.%d.extra_effect_value", card), value);
+	};
+	bless(getInt(getPlayer("pc"), "cards.1.card_id"), 100);
+	bless(202, 200); // the leader of a comrade
+	bless(443, 200); // of a stranger
+	EXPECT_EQ(fight("20000001"), 300);
+	EXPECT_EQ(fight("20000019"), 200) << "half, as the formation shows it";
+}
+
+TEST_F(WarTest, EndsASkillAtItsLastLevel)
+{
+	const auto getChance = [&] {
+		return getInt(ask("card/mixCardNormalPlan", "base_index=1&material_list[]=27"),
+		              "pc.#mix_result.plan.rate_active_skill_up");
+	};
+	EXPECT_GT(getChance(), 0);
+	const std::string skill = getPlayer("pc.cards.1.active_id.0").dump();
+	setWorld("tables.active_skill_data." + skill + ".mortal_max_lvl", 4);
+	EXPECT_EQ(getChance(), 0);
+	ask("datapool/all");
+	EXPECT_EQ(getPlayer("pc.cards.1.active_id_lvl.0"), 4);
+}
+
+TEST_F(WarTest, CallsAnEvolutionNewOnce)
+{
+	const Json cards = getPlayer("pc.cards");
+	for (const int isNew : {1, 0}) {
+		setPlayer("pc.cards", cards); // the evolved one has gone
+		const Json result = ask("card/mixCardEvolution", "base_index=3&material_list[]=39");
+		EXPECT_EQ(getInt(result, "pc.#mix_result.is_new"), isNew);
+	}
+}
+
+TEST_F(WarTest, CheersEachPlayerOnceADay)
+{
+	setPlayer("pc.bp", 10);
+	ask("chat/cheer", "pc_id=20000001");
+	EXPECT_NE(call("chat/cheer", "pc_id=20000001")["error_code"], 0);
+	ask("chat/cheer", "pc_id=20000002");
+	EXPECT_EQ(getPlayer("pc.bp"), 12);
+}
+
+TEST_F(WarTest, NeverLeavesAFriendOutOfTheHelpers)
+{
+	setPlayer("notes.friends", Json::array());
+	for (const char* id : {"20000005", "20000008", "21000001"}) // of his guild, of another one, met in a ranking only
+		ask("friend/addFriend", std::string("friend_user_id=") + id);
+	const Json helpers = ask("helper/getHelperList")["helper"]["helperProfile"];
+	int closest = 2;
+	std::string friends;
+	for (const Json& helper : helpers) {
+		const int tie = getInt(helper, "social_status");
+		EXPECT_LE(tie, closest);
+		closest = tie;
+		friends += tie == 1 ? getText(helper, "player_name") + " " : "";
+	}
+	EXPECT_EQ(friends, "鬼瓦 雷蔵 ");
+	EXPECT_EQ(closest, 0);
+	EXPECT_EQ(helpers[0]["player_user_id"], "20000005");
+}
+
+TEST_F(WarTest, TellsOnlyOfDeeds)
+{
+	const auto getStats = [&](const std::string& id) {
+		return ask("friend/getFriendProfile", "friend_user_id=" + id)["stats"]["#player"];
+	};
+	const std::string own = getPlayer("pc.id");
+	const Json before = getStats(own);
+	end(attack(), 1);
+	EXPECT_EQ(getInt(getStats(own), "total_wins"), getInt(before, "total_wins") + 1);
+	std::set<std::string> records;
+	for (int i = 1; i <= 32; ++i) {
+		const Json stats = getStats(format("200000%02d", i));
+		const int last = getInt(stats, "sokko.prev_ranking_in_all");
+		EXPECT_TRUE(last < 0 || getInt(stats, "best_ranking") <= last) << i;
+		EXPECT_LE(getInt(stats, "sokko.prev_wins"), getInt(stats, "sokko.prev_battle_count"));
+		records.insert(stats["sokko"].dump());
+	}
+	EXPECT_GT(records.size(), 20u);
+}
+
+TEST_F(WarTest, LogsWhoComesAndGoes)
+{
+	const std::pair<const char*, std::string> deeds[] = {{"guild/submitRequest", "pc_id=20000017"},
+	                                                     {"guild/changeRole", "pc_id=20000017&role=1"},
+	                                                     {"guild/changeRole", "pc_id=20000017&role=0"},
+	                                                     {"guild/removeMember", "id=20000017"}};
+	for (const auto& [path, form] : deeds) {
+		const std::size_t before = ask("guild/getLogDetail")["guild"]["log_details"].size();
+		ask(path, form);
+		const Json log = ask("guild/getLogDetail")["guild"]["log_details"];
+		EXPECT_EQ(log.size(), before + 1) << path;
+		EXPECT_EQ(log[0]["pc_name"], "風来坊");
+	}
+}
+
+TEST_F(WarTest, FindsAFoundedGuildByItsNumber)
+{
+	ask("guild/leave");
+	const Json id = getPlayer("notes.guild");
+	const Json found = ask("search/guildSearchId", "search_id=" + id.get<std::string>())["guild_list"];
+	ASSERT_EQ(found.size(), 1u);
+	EXPECT_EQ(found[0]["id"], id);
+}
+
+TEST_F(WarTest, ShowsNoPlaceInARankingOfOthers)
+{
+	EXPECT_FALSE(ask("union/rankingPlayer", "class=2&group=all")["my_ranking"].empty());
+	EXPECT_TRUE(ask("union/rankingPlayer", "class=4&group=all")["my_ranking"].empty());
+}
