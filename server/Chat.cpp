@@ -39,6 +39,17 @@ std::string escape(std::string_view text)
 	return escaped;
 }
 
+/// The client reads it as the machine's standard time, also while clocks there are an hour ahead.
+std::string writeDate(std::time_t time)
+{
+	std::tm parts{};
+	localtime_r(&time, &parts);
+	const std::time_t standard = time + parts.tm_gmtoff - (parts.tm_isdst > 0 ? 3600 : 0);
+	char date[20] = "";
+	std::strftime(date, sizeof date, "%Y-%m-%d %H:%M:%S", gmtime_r(&standard, &parts));
+	return date;
+}
+
 } // namespace
 
 void Chat::add(const std::string& room, const std::string& name, const std::string& tag, const std::string& text,
@@ -51,15 +62,11 @@ void Chat::add(const std::string& room, const std::string& name, const std::stri
 	// must rise even when the rooms have been lost.
 	const int number =
 	    messages.empty() ? int((time - 1704067200) / 60) : std::stoi(getText(messages.back(), "messageNumber")) + 1;
-	char date[20] = "";
-	const std::time_t seconds = time;
-	std::tm parts{};
-	std::strftime(date, sizeof date, "%Y-%m-%d %H:%M:%S", localtime_r(&seconds, &parts));
 	messages.push_back({{"messageNumber", std::to_string(number)},
 	                    {"messageData", text},
 	                    {"nickName", name},
 	                    {"tagName", tag},
-	                    {"createAt", date}});
+	                    {"createAt", writeDate(time)}});
 	if (messages.size() > mostKept)
 		messages.erase(messages.begin());
 }

@@ -30,4 +30,14 @@ void answerApplication(Visit& visit);
 /// Is the player in the middle of a series of wins in the endless league?
 bool hasOpenSeries(const Visit& visit);
 
+// What ends with a day, a week or a month (server/Seasons.h): so many of them ago, 1 for the last.
+
+void endDrawDay(Visit& visit, int daysAgo);
+void endWarDay(Visit& visit, int daysAgo);
+void endWarWeek(Visit& visit, int weeksAgo);
+void endSiegeWeek(Visit& visit, int weeksAgo);
+void endEndlessWeek(Visit& visit, int weeksAgo);
+void endEventMonth(Visit& visit, int monthsAgo);
+void endShopMonth(Visit& visit, int monthsAgo);
+
 } // namespace server::families

@@ -1,14 +1,15 @@
 #include "server/Game.h"
 
 #include "server/Families.h"
+#include "server/Seasons.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/base/Utf8.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/PrivateFile.h"
 
-#include <ctime>
 #include <filesystem>
 #include <random>
 
@@ -154,7 +155,7 @@ std::string Game::refuse(int code) const
 	if (code == maintenance)
 		reply["maintenance_text"] = "ただいまメンテナンスを行っています。\n\n終わるまで、しばらくお待ちください。\n"
 		                            "ご迷惑をおかけして申し訳ありません。";
-	reply["current_time"] = std::time(nullptr);
+	reply["current_time"] = engine::clock::getUnixSeconds();
 	return reply.dump();
 }
 
@@ -180,7 +181,7 @@ void Game::changePlayers(std::string_view path, const Json& value)
 		Player changed = player;
 		const auto [tree, below] = locate(changed, path);
 		reach(*tree, below) = value;
-		settle(reach(*tree, below), std::time(nullptr));
+		settle(reach(*tree, below), engine::clock::getUnixSeconds());
 		keep(std::move(changed));
 	}
 }
@@ -242,7 +243,7 @@ std::string Game::answerChat(const std::string& token, std::string_view path, in
 	Player player = found->second;
 	Chat chat = chat_;
 	const Chat::Speaker speaker{getText(player.pool, "pc.name"), "tag" + player.id, getText(player.notes, "guild")};
-	const std::int64_t now = std::time(nullptr);
+	const std::int64_t now = engine::clock::getUnixSeconds();
 	if (const Json* const first = find(world_.getRaw("people"), "chat." + speaker.room))
 		chat.begin(speaker.room, *first, now);
 	for (const Json& notice : player.notes.value("chat_notices", Json::array()))
@@ -333,7 +334,7 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 {
 	const std::string path = simplify(fullPath);
 	const Form form(body);
-	const std::int64_t now = std::time(nullptr);
+	const std::int64_t now = engine::clock::getUnixSeconds();
 	Json reply = Json::object();
 	std::lock_guard lock(mutex_);
 	try {
@@ -354,6 +355,8 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 			visit.reply = data->value("reply", Json::object());
 			settle(visit.reply, now);
 		}
+		if (!isForAll)
+			seasons::turn(visit);
 		if (handler != getHandlers().end())
 			handler->second(visit);
 		if (data != written.end())

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int secondsPerPoint = 180;
 constexpr std::size_t itemSlots = 110;
+constexpr int blossom = 13;
 
 const char* getPurse(int kind)
 {
@@ -73,10 +74,18 @@ int give(Visit& visit, int kind, int id, int amount)
 	if (kind == experience) {
 		reward(visit, amount, 0);
 	} else if (*getPurse(kind) || isItem(id)) {
+		if (!*getPurse(kind) && id == blossom)
+			visit.notes["gathered"] = countGathered(visit) + amount;
 		Json& held = findAmount(visit.pool, kind, id);
 		held = std::min<std::int64_t>((held.is_number() ? held.get<std::int64_t>() : 0) + amount, 999999999);
 	}
 	return 0;
+}
+
+int countGathered(const Visit& visit)
+{
+	const Json* const gathered = find(visit.notes, "gathered");
+	return gathered && gathered->is_number() ? gathered->get<int>() : count(visit.pool, item, blossom);
 }
 
 void take(Visit& visit, int kind, int id, int amount, int code)
@@ -119,6 +128,19 @@ void sendPresent(Visit& visit, int kind, int id, int amount, const std::string& 
 	                                {"create_time", visit.now},
 	                                {"message_code", 0}};
 	visit.pool["present"]["available_num"] = list.size();
+}
+
+void sendPresents(Visit& visit, const Json& reward, const std::string& reason)
+{
+	for (std::size_t i = 0; i < reward["item"].size(); ++i)
+		sendPresent(visit, reward["item_type"][i], reward["item"][i], reward["item_num"][i], reason);
+}
+
+void payRank(Visit& visit, const Json& rewards, int rank, const std::string& reason)
+{
+	for (const Json& reward : rewards)
+		if (rank >= getInt(reward, "rank_min") && rank <= getInt(reward, "rank_max"))
+			sendPresents(visit, reward, reason);
 }
 
 int getAp(const Json& pool, std::int64_t now)

@@ -16,6 +16,12 @@ int give(Visit& visit, int kind, int id, int amount);
 void take(Visit& visit, int kind, int id, int amount, int code = 1);
 /// A present into the box, with its reason.
 void sendPresent(Visit& visit, int kind, int id, int amount, const std::string& reason);
+/// All of a reward, as the files of content/server write it: "item_type", "item" and "item_num" side by side.
+void sendPresents(Visit& visit, const Json& reward, const std::string& reason);
+/// The reward of a ranking for that rank, if there is one.
+void payRank(Visit& visit, const Json& rewards, int rank, const std::string& reason);
+/// How many blossoms the player has found in the running feast, spent ones too.
+int countGathered(const Visit& visit);
 std::string getName(const World& world, int kind, int id);
 /// "銭 ×10,000"
 std::string describe(const World& world, int kind, int id, int amount);

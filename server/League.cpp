@@ -1,5 +1,6 @@
 #include "server/League.h"
 
+#include "server/Calendar.h"
 #include "server/People.h"
 
 #include "engine/base/Strings.h"
@@ -92,12 +93,12 @@ Json getData(const Visit& visit)
 
 int getToday(const Visit& visit)
 {
-	return int((visit.now + japan) / 86400);
+	return calendar::getDay(visit.now).number;
 }
 
 int getNumber(const Visit& visit)
 {
-	return (getToday(visit) + fromMondayToThursday) / stages;
+	return calendar::getWeek(visit.now).number;
 }
 
 std::vector<Battle> getBattles(const Visit& visit, const std::string& guild)

@@ -63,14 +63,16 @@ int getLuck(const std::string& id)
 	return scatter(id, 900);
 }
 
-int getWarPoints(const std::string& id, int level)
+/// In the war, whose season is a week.
+int getWarPoints(const Visit& visit, const std::string& id, int level, int weeksAgo = 0)
 {
-	return level < beginnersBelow ? 0 : level * 1200 + scatter(id, 30000);
+	const int points = level < beginnersBelow ? 0 : level * 1200 + scatter(id, 30000);
+	return getSeasonScore(visit, calendar::getWeek(visit.now), weeksAgo, points, getLuck(id));
 }
 
-int getEndlessScore(const std::string& id, int level)
+int getEndlessScore(const Visit& visit, const std::string& id, int level, int weeksAgo = 0)
 {
-	return level * 3 + scatter(id, 90);
+	return getSeasonScore(visit, calendar::getWeek(visit.now), weeksAgo, level * 3 + scatter(id, 90), getLuck(id));
 }
 
 bool isKept(const Visit& visit, const char* list, const std::string& id)
@@ -150,11 +152,11 @@ Json makeRow(const Visit& visit, const std::string& id, const std::string& name,
 	                                          {"guild_name", guildRow.is_null() ? "" : getText(guildRow, "name")},
 	                                          {"chat_tag_name", "tag" + id},
 	                                          {"last_update_time", visit.now - 120 - scatter(id, 40000)},
-	                                          {"season_union_point", getWarPoints(id, level)},
+	                                          {"season_union_point", getWarPoints(visit, id, level)},
 	                                          {"deck_gvg_extra_effect", vary(id, 7) * 5},
 	                                          {"map_point", getLuck(id)},
 	                                          {"atozonae_point", level / 2},
-	                                          {"endless_quest_score", getEndlessScore(id, level)}});
+	                                          {"endless_quest_score", getEndlessScore(visit, id, level)}});
 	for (const auto& [key, from] : {std::pair{"card_id", "card_id"},
 	                                {"card_atk", "atk"},
 	                                {"card_def", "def"},
@@ -272,7 +274,17 @@ std::vector<std::string> getAll(const Visit& visit)
 	return getIds(visit.world, "people");
 }
 
-std::vector<Person> getEverybody(const Visit& visit)
+int getSeasonScore(const Visit& visit, const calendar::Period& season, int seasonsAgo, int points, int luck)
+{
+	constexpr int worst = 70, spread = 60, step = 37; // percent
+	constexpr std::int64_t hour = 3600;
+	const int form = worst + (luck + (season.number - seasonsAgo) * step) % spread;
+	const std::int64_t hours = (season.end - season.begin) / hour + 1,
+	                   begun = seasonsAgo > 0 ? hours : (visit.now - season.begin) / hour + 1;
+	return int(points * form * begun / (100 * hours));
+}
+
+std::vector<Person> getEverybody(const Visit& visit, int weeksAgo)
 {
 	std::vector<Person> all;
 	for (const char* table : personTables)
@@ -282,8 +294,8 @@ std::vector<Person> getEverybody(const Visit& visit)
 			const int level = getInt(person, "level");
 			const auto [guild, role] = getPost(visit, person);
 			all.push_back({id, getText(person, "name"), guild, level, getInt(person, "card"),
-			               getInt(person, "card_level"), role, getWarPoints(id, level), getEndlessScore(id, level),
-			               getLuck(id)});
+			               getInt(person, "card_level"), role, getWarPoints(visit, id, level, weeksAgo),
+			               getEndlessScore(visit, id, level, weeksAgo), getLuck(id)});
 		}
 	const Json own = getOwnRow(visit);
 	all.push_back({getText(own, "player_user_id"), getText(own, "player_name"), getOwnGuild(visit),

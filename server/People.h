@@ -1,6 +1,7 @@
 // The other players and guilds, from content/server/people.json, and the player among them.
 #pragma once
 
+#include "server/Calendar.h"
 #include "server/Visit.h"
 
 #include <string>
@@ -32,8 +33,11 @@ struct Person {
 	int warPoints, endlessScore;
 	int luck; ///< below 900, and always the same
 };
-/// With the strangers of far guilds, and the player as the last.
-std::vector<Person> getEverybody(const Visit& visit);
+/// With the strangers of far guilds, and the player as the last. The others' points are those of that week.
+std::vector<Person> getEverybody(const Visit& visit, int weeksAgo = 0);
+/// What a sample player has by now of the points of a whole season, or had at the end of an earlier one. He has good
+/// seasons and bad ones.
+int getSeasonScore(const Visit& visit, const calendar::Period& season, int seasonsAgo, int points, int luck);
 
 /// Into the reply: "other" and "stats", for the profile. Refuses nobody's id.
 void sendProfile(Visit& visit, const std::string& id);

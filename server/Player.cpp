@@ -1,5 +1,6 @@
 #include "server/Player.h"
 
+#include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Goods.h"
 
@@ -65,9 +66,8 @@ void forgetFuture(Visit& visit)
 	}
 	if (isAhead(find(visit.notes, "application.at")))
 		visit.notes["application"]["at"] = visit.now;
-	constexpr int japan = 9 * 3600, day = 86400;
 	for (const char* what : {"login", "draws"})
-		forgetFutureDay(visit.notes, what, int((visit.now + japan) / day));
+		forgetFutureDay(visit.notes, what, calendar::getDay(visit.now).number);
 }
 
 } // namespace server

@@ -1,5 +1,6 @@
 #include "server/Rankings.h"
 
+#include "server/Calendar.h"
 #include "server/Goods.h"
 #include "server/League.h"
 
@@ -11,11 +12,10 @@ namespace {
 
 using people::Person;
 
-constexpr int eventItem = 13;
-
 /// Which of a contest's figures counts.
 struct Figure {
-	bool isPrevious = false, isBestBattle = false;
+	int seasonsAgo = 0;
+	bool isBestBattle = false;
 };
 
 struct GuildStanding {
@@ -27,7 +27,7 @@ struct GuildStanding {
 
 Figure getAskedFigure(const Visit& visit)
 {
-	return {visit.form.getText("target") == "prev", visit.form.getText("type") == "max_score"};
+	return {visit.form.getText("target") == "prev" ? 1 : 0, visit.form.getText("type") == "max_score"};
 }
 
 bool isPlayer(const Visit& visit, const Person& person)
@@ -38,18 +38,26 @@ bool isPlayer(const Visit& visit, const Person& person)
 /// Where the notes keep the player's figures other than the running total.
 std::string getNotePath(Score score, Figure figure)
 {
-	const std::string contest = score == Score::war ? "war" : score == Score::siege ? "siege" : "event";
-	return "past_scores." + contest + (!figure.isPrevious ? ".best" : figure.isBestBattle ? ".prev_best" : ".prev");
+	const std::string contest = score == Score::war       ? "war"
+	                            : score == Score::siege   ? "siege"
+	                            : score == Score::endless ? "endless"
+	                                                      : "event";
+	return "past_scores." + contest + (figure.seasonsAgo == 0 ? ".best" : figure.isBestBattle ? ".prev_best" : ".prev");
 }
 
-std::int64_t getRunningScore(const Visit& visit, const Person& person, Score score)
+/// The player's own is the running one.
+std::int64_t getTotal(const Visit& visit, const Person& person, Score score, int seasonsAgo)
 {
 	const bool isOwn = isPlayer(visit, person);
+	const auto inSeason = [&](const calendar::Period& season, int points) {
+		return people::getSeasonScore(visit, season, seasonsAgo, points, person.luck);
+	};
 	switch (score) {
 	case Score::war:
 		return person.warPoints;
 	case Score::siege:
-		return isOwn ? getInt(visit.notes, "siege_points") : person.level * person.level * 40 + person.luck * 23;
+		return isOwn ? getInt(visit.notes, "siege_points")
+		             : inSeason(calendar::getWeek(visit.now), person.level * person.level * 40 + person.luck * 23);
 	case Score::level:
 		return person.level;
 	case Score::collection:
@@ -59,28 +67,24 @@ std::int64_t getRunningScore(const Visit& visit, const Person& person, Score sco
 	case Score::endless:
 		return person.endlessScore;
 	case Score::event:
-		return isOwn ? goods::count(visit.pool, goods::item, eventItem) : person.level + person.luck % 40;
+		return isOwn ? goods::countGathered(visit)
+		             : inSeason(calendar::getMonth(visit.now), person.level + person.luck % 40);
 	}
 	return 0;
 }
 
-/// The sample players' other figures are made from their running ones.
 std::int64_t getScore(const Visit& visit, const Person& person, Score score, Figure figure)
 {
-	if (isPlayer(visit, person) && (figure.isPrevious || figure.isBestBattle))
+	if (isPlayer(visit, person) && (figure.seasonsAgo > 0 || figure.isBestBattle))
 		return getInt(visit.notes, getNotePath(score, figure));
-	std::int64_t points = getRunningScore(visit, person, score);
-	if (figure.isPrevious)
-		points = points * (70 + person.luck % 60) / 100;
-	if (figure.isBestBattle)
-		points /= (score == Score::war ? 10 : 3) + person.luck % 4;
-	return points;
+	const std::int64_t points = getTotal(visit, person, score, figure.seasonsAgo);
+	return figure.isBestBattle ? points / ((score == Score::war ? 10 : 3) + person.luck % 4) : points;
 }
 
 std::vector<Standing> rankPlayers(const Visit& visit, Score score, Figure figure)
 {
 	std::vector<Standing> standings;
-	for (const Person& person : people::getEverybody(visit))
+	for (const Person& person : people::getEverybody(visit, figure.seasonsAgo))
 		if (score != Score::war || !person.guild.empty())
 			standings.push_back({person, getScore(visit, person, score, figure)});
 	std::ranges::stable_sort(standings, std::greater(), &Standing::score);
@@ -91,10 +95,10 @@ std::vector<GuildStanding> rankGuilds(const Visit& visit, Score score, Figure fi
 {
 	std::map<std::string, GuildStanding> guilds;
 	std::map<std::string, int> highestRoles;
-	for (const Person& person : people::getEverybody(visit)) {
+	for (const Person& person : people::getEverybody(visit, figure.seasonsAgo)) {
 		GuildStanding& guild = guilds[person.guild];
 		guild.score += getScore(visit, person, score, figure);
-		if (isPlayer(visit, person) && score == Score::war && !figure.isPrevious && !figure.isBestBattle)
+		if (isPlayer(visit, person) && score == Score::war && figure.seasonsAgo == 0 && !figure.isBestBattle)
 			guild.score -= league::getBrought(visit);
 		if (int& highest = highestRoles[person.guild]; guild.members++ == 0 || person.role > highest) {
 			highest = person.role;
@@ -153,14 +157,14 @@ void send(Visit& visit, const char* list, std::vector<Entry> entries, std::size_
 
 } // namespace
 
-std::vector<Standing> ofPlayers(const Visit& visit, Score score)
+std::vector<Standing> ofPlayers(const Visit& visit, Score score, int seasonsAgo)
 {
-	return rankPlayers(visit, score, {});
+	return rankPlayers(visit, score, {.seasonsAgo = seasonsAgo});
 }
 
-Place getPlace(const Visit& visit, Score score, const std::string& player, bool isPrevious)
+Place getPlace(const Visit& visit, Score score, const std::string& player, int seasonsAgo)
 {
-	for (int rank = 0; const Standing& each : rankPlayers(visit, score, {.isPrevious = isPrevious})) {
+	for (int rank = 0; const Standing& each : ofPlayers(visit, score, seasonsAgo)) {
 		++rank;
 		if (each.who.id == player)
 			return {rank, each.score};
@@ -175,21 +179,45 @@ int getRankFor(const Visit& visit, Score score, std::int64_t points)
 	       }));
 }
 
-Place getWarPlace(const Visit& visit, const std::string& guild)
+Place getGuildPlace(const Visit& visit, Score score, const std::string& guild, int seasonsAgo)
 {
 	const int region = getInt(people::getGuildHead(visit, guild), "group_number");
-	for (int rank = 0; const GuildStanding& each : rankGuilds(visit, Score::war, {})) {
-		rank += getInt(each.head, "group_number") == region;
+	for (int rank = 0; const GuildStanding& each : rankGuilds(visit, score, {.seasonsAgo = seasonsAgo})) {
+		rank += score != Score::war || getInt(each.head, "group_number") == region;
 		if (getText(each.head, "id") == guild)
 			return {rank, each.score};
 	}
 	return {};
 }
 
+Place getWarPlace(const Visit& visit, const std::string& guild)
+{
+	return getGuildPlace(visit, Score::war, guild);
+}
+
 void noteBattle(Visit& visit, Score score, std::int64_t points)
 {
 	if (const std::string best = getNotePath(score, {.isBestBattle = true}); points > getInt(visit.notes, best))
 		reach(visit.notes, best) = points;
+}
+
+Result close(Visit& visit, Score score, int seasonsAgo)
+{
+	const std::string id = getText(visit.pool, "pc.id");
+	const auto note = [&](Figure figure, std::int64_t points) {
+		reach(visit.notes, getNotePath(score, figure)) = points;
+	};
+	note({.seasonsAgo = 1}, getPlace(visit, score, id).score);
+	note({.seasonsAgo = 1, .isBestBattle = true}, getInt(visit.notes, getNotePath(score, {.isBestBattle = true})));
+	note({.isBestBattle = true}, 0);
+
+	Result result;
+	if (const Place place = getPlace(visit, score, id, seasonsAgo); place.score > 0)
+		result = {place.rank, getGuildPlace(visit, score, people::getOwnGuild(visit), seasonsAgo).rank};
+	if (seasonsAgo > 1) // he has missed the last one
+		for (const bool isBestBattle : {false, true})
+			note({.seasonsAgo = 1, .isBestBattle = isBestBattle}, 0);
+	return result;
 }
 
 void sendPlayers(Visit& visit, const char* list, Score score)

@@ -13,22 +13,31 @@ struct Standing {
 	people::Person who;
 	std::int64_t score;
 };
-/// In the running contest, the best first. The war is for members of guilds only.
-std::vector<Standing> ofPlayers(const Visit& visit, Score score);
+/// In the running contest or an earlier one, the best first. The war is for members of guilds only.
+std::vector<Standing> ofPlayers(const Visit& visit, Score score, int seasonsAgo = 0);
 
 /// Rank 0 for one who isn't listed.
 struct Place {
 	int rank = 0;
 	std::int64_t score = 0;
 };
-Place getPlace(const Visit& visit, Score score, const std::string& player, bool isPrevious = false);
+Place getPlace(const Visit& visit, Score score, const std::string& player, int seasonsAgo = 0);
 /// Where the player would stand with these points.
 int getRankFor(const Visit& visit, Score score, std::int64_t points);
-/// Among the guilds of its region, as the war's ranking first shows it.
+/// In the war among the guilds of its region, as that ranking first shows it.
+Place getGuildPlace(const Visit& visit, Score score, const std::string& guild, int seasonsAgo = 0);
 Place getWarPlace(const Visit& visit, const std::string& guild);
 
 /// The points of one of the player's battles, for the ranking of the best ones.
 void noteBattle(Visit& visit, Score score, std::int64_t points);
+
+/// Ranks; both 0 for a player without points.
+struct Result {
+	int own = 0, ofGuild = 0;
+};
+/// Ends the contest in which the player's running figures were won: they become those of the last one, unless he has
+/// been away for longer. The running total itself is for the caller to clear.
+Result close(Visit& visit, Score score, int seasonsAgo);
 
 /// Into the reply under that name, with "my_ranking". The request's "target" and "type" choose the last contest and the
 /// best single battle; its "position", "class" and "group" narrow the list.

@@ -1,10 +1,12 @@
 #include "server/World.h"
 
+#include "server/Calendar.h"
+
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/storage/Files.h"
 
-#include <ctime>
+#include <optional>
 
 namespace server {
 
@@ -105,11 +107,32 @@ Json pick(const Json& record, std::initializer_list<const char*> keys)
 	return picked;
 }
 
-static std::int64_t getMidnight(std::time_t now)
+/// What the words stand for, with an amount such as "+2d" behind them or without.
+static std::optional<std::int64_t> findTime(std::string_view word, std::int64_t now)
 {
-	std::tm local{};
-	localtime_r(&now, &local);
-	return now - local.tm_hour * 3600 - local.tm_min * 60 - local.tm_sec;
+	struct Word {
+		std::string_view text;
+		std::int64_t (*getTime)(std::int64_t now);
+	};
+	static constexpr Word words[] = {{"now", [](std::int64_t now) { return now; }},
+	                                 {"today", [](std::int64_t now) { return calendar::getDay(now).begin; }},
+	                                 {"week", [](std::int64_t now) { return calendar::getWeek(now).begin; }},
+	                                 {"week_end", [](std::int64_t now) { return calendar::getWeek(now).end; }},
+	                                 {"month", [](std::int64_t now) { return calendar::getMonth(now).begin; }},
+	                                 {"month_end", [](std::int64_t now) { return calendar::getMonth(now).end; }}};
+	for (const Word& each : words)
+		if (each.text == word)
+			return each.getTime(now);
+	return std::nullopt;
+}
+
+/// This month's, as the client's pages about rules read them.
+static Json listWeeks(std::int64_t now)
+{
+	Json weeks = Json::array();
+	for (const calendar::Period& week : calendar::getWeeksOfMonth(now))
+		weeks.push_back({{"begin", week.begin}, {"end", week.end}, {"is_closed", int(week.end < now)}});
+	return weeks;
 }
 
 void settle(Json& tree, std::int64_t now)
@@ -122,13 +145,22 @@ void settle(Json& tree, std::int64_t now)
 	if (!tree.is_string())
 		return;
 	const auto& text = tree.get_ref<const std::string&>();
-	const std::string_view base = std::string_view(text).substr(0, text.find_first_of("+-"));
-	if (base != "now" && base != "today")
+	if (text == "week_name") {
+		tree = calendar::getNameOfWeek(now);
 		return;
-	std::int64_t amount = engine::parseInt64(std::string_view(text).substr(base.size()));
+	}
+	if (text == "weeks_of_month") {
+		tree = listWeeks(now);
+		return;
+	}
+	const std::string_view word = std::string_view(text).substr(0, text.find_first_of("+-"));
+	const auto time = findTime(word, now);
+	if (!time)
+		return;
+	std::int64_t amount = engine::parseInt64(std::string_view(text).substr(word.size()));
 	const char unit = text.back();
 	amount *= unit == 'd' ? 86400 : unit == 'h' ? 3600 : unit == 'm' ? 60 : 1;
-	tree = (base == "now" ? now : getMidnight(now)) + amount;
+	tree = *time + amount;
 }
 
 void World::open(const std::string& content)

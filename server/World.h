@@ -33,7 +33,8 @@ public:
 	const Json& getTable(const char* table) const;
 
 	/// A file of content/server, "draws" for "draws.json", with its times settled: texts such as "now", "now+2d",
-	/// "now-90m" (s, m, h, d) are numbers in the result; "today+5d" counts from the last midnight.
+	/// "now-90m" (s, m, h, d) are numbers in the result; "today+5d" counts from the last midnight, and content/server's
+	/// README.md has the words for weeks and months.
 	Json get(const char* file, std::int64_t now) const;
 	/// The same without a change.
 	const Json& getRaw(const char* file) const;

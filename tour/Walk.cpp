@@ -155,6 +155,7 @@ Walk::~Walk()
 	application_ = nullptr;
 	stage_ = nullptr;
 	server_.stop();
+	clock::setUnixSeconds({});
 	std::error_code ignored;
 	fs::remove_all(data_, ignored);
 }

@@ -1,3 +1,4 @@
+#include "server/Calendar.h"
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
@@ -19,19 +20,19 @@ template <auto send>
 void rankWar(Visit& visit)
 {
 	send(visit, "gvg_rankings", Score::war);
-	visit.reply["league_name"] = visit.form.getInt("league_type") == 1 ? "春の天下" : "春の陣";
+	visit.reply["league_name"] = calendar::getNameOfWeek(visit.now);
 }
 
 void rankBesiegers(Visit& visit)
 {
 	rankings::sendPlayers(visit, "player_raid_rankings", Score::siege);
-	visit.reply["campaign_name"] = "桜狩り";
+	visit.reply["campaign_name"] = calendar::getNameOfWeek(visit.now);
 }
 
 void rankBesiegingGuilds(Visit& visit)
 {
 	rankings::sendGuilds(visit, "guild_raid_rankings", Score::siege);
-	visit.reply["campaign_name"] = "桜狩り";
+	visit.reply["campaign_name"] = calendar::getNameOfWeek(visit.now);
 }
 
 void rankLevels(Visit& visit)
@@ -54,16 +55,22 @@ void rankEndless(Visit& visit)
 	rankings::sendPlayers(visit, "endless_quest_rankings", Score::endless);
 }
 
+/// Its name, its period and its rewards.
+const Json& getEvent(const Visit& visit)
+{
+	return visit.world.getRaw("replies").at("eventreward/rewards").at("reply");
+}
+
 void rankEventPlayers(Visit& visit)
 {
 	rankings::sendPlayers(visit, "player_event_rankings", Score::event);
-	visit.reply["event_name"] = "桜狩りの宴";
+	visit.reply["event_name"] = getText(getEvent(visit), "event_name");
 }
 
 void rankEventGuilds(Visit& visit)
 {
 	rankings::sendGuilds(visit, "guild_raid_rankings", Score::event);
-	visit.reply["event_name"] = "桜狩りの宴";
+	visit.reply["event_name"] = getText(getEvent(visit), "event_name");
 }
 
 // --- missions ------------------------------------------------------------------------------------------------------
@@ -146,6 +153,23 @@ Json makeCandidates(const Visit& visit)
 	return list;
 }
 
+/// The votes of the first weeks are published while more are taken, and all of them when no more are.
+Json getVotePeriod(const Visit& visit)
+{
+	Json vote = visit.world.getRaw("replies").at("election/index").at("reply");
+	settle(vote, visit.now);
+	const Json& dates = vote["st"]["event_election_data"];
+	const bool isOver = dates["last_begin"] <= visit.now, isHalfOver = dates["middle_begin"] <= visit.now && !isOver;
+	Json period = {{"is_middle_period", int(isHalfOver)}, {"is_last_period", int(isOver)}};
+	merge(period, vote.value("event_period", Json::object()));
+	return period;
+}
+
+void sendVote(Visit& visit)
+{
+	visit.reply["event_period"] = getVotePeriod(visit);
+}
+
 void sendCandidates(Visit& visit)
 {
 	visit.reply["event_election_list"] = makeCandidates(visit);
@@ -166,7 +190,7 @@ void sendVotes(Visit& visit)
 void vote(Visit& visit)
 {
 	const int card = visit.form.getInt("card_id"), votes = visit.form.getInt("num");
-	if (getInt(visit.world.getRaw("replies"), "election/index.reply.event_period.is_last_period") == 1)
+	if (getInt(getVotePeriod(visit), "is_last_period") == 1)
 		visit.refuse("投票は終了しました。");
 	if (votes < 1 || !isCandidate(visit.world.getRecord("card_data", card)))
 		visit.refuse("投票できません。");
@@ -201,6 +225,17 @@ void exportSerial(Visit& visit)
 
 } // namespace
 
+void endEventMonth(Visit& visit, int monthsAgo)
+{
+	const Json& event = getEvent(visit);
+	const std::string name = getText(event, "event_name");
+	const rankings::Result rank = rankings::close(visit, Score::event, monthsAgo);
+	goods::payRank(visit, event["player_reward"], rank.own, name + "の順位の報酬");
+	goods::payRank(visit, event["guild_reward"], rank.ofGuild, name + "のギルド順位の報酬");
+	visit.notes["gathered"] = 0;
+	visit.notes.erase("votes");
+}
+
 const Handlers contests = {
     {"union/rankingplayer", rankWar<rankings::sendPlayers>},
     {"union/rankingguild", rankWar<rankings::sendGuilds>},
@@ -214,6 +249,7 @@ const Handlers contests = {
     {"ranking/getguildeventranking", rankEventGuilds},
     {"achievement/index", sendMissions},
     {"achievement/receivereward", receiveMission},
+    {"election/index", sendVote},
     {"election/getcandidatelist", sendCandidates},
     {"election/geteventmiddleresult", sendVotes},
     {"election/geteventresult", sendVotes},

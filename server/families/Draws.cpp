@@ -1,4 +1,5 @@
 #include "engine/base/Strings.h"
+#include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
@@ -57,7 +58,7 @@ Json getOffers(const Visit& visit)
 
 int getDay(const Visit& visit)
 {
-	return int(visit.now / 86400);
+	return calendar::getDay(visit.now).number;
 }
 
 /// False for a step of a series that the player has taken, or not reached.
@@ -462,6 +463,12 @@ void sendBoxCatalog(Visit& visit)
 }
 
 } // namespace
+
+/// The sign on the footer counts the day's free draw.
+void endDrawDay(Visit& visit, int)
+{
+	visit.pool["pc"]["free_gacha_fg"] = 1;
+}
 
 void announceCards(Visit& visit)
 {

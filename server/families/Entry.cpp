@@ -1,3 +1,4 @@
+#include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
@@ -48,7 +49,7 @@ Json makeSheets(Visit& visit, int days)
 /// One more day: its goods go into the present box. Later logins of that day bring nothing more.
 Json makeLoginBonus(Visit& visit)
 {
-	const int today = int((visit.now + 9 * 3600) / 86400); // days begin at midnight in Japan
+	const int today = calendar::getDay(visit.now).number;
 	Json& login = visit.notes["login"];
 	if (getInt(login, "day") == today)
 		return Json::array();
@@ -97,6 +98,8 @@ void logIn(Visit& visit)
 	const Json data = visit.world.get("login", visit.now);
 	const bool isFirst = getInt(visit.notes, "greeted") == 0;
 	visit.notes["greeted"] = 1;
+	const int lastDay = getInt(visit.notes, "login.day");
+	const bool isFirstToday = lastDay != calendar::getDay(visit.now).number;
 	people::sendOwnGuild(visit);
 	people::sendFriends(visit);
 	for (const auto& [branch, value] : visit.pool.items())
@@ -104,15 +107,17 @@ void logIn(Visit& visit)
 	merge(visit.reply, data.value("always", Json::object()));
 	merge(visit.reply, data.value("no_notice", Json::object()));
 	answerApplication(visit);
-	if (isFirst) {
+	if (isFirstToday) {
 		merge(visit.reply, data.value("notices", Json::object()));
 		visit.reply["rookie_disp_flag"] = int(getInt(visit.pool, "pc.rookie") >= 0);
+	}
+	visit.reply["is_infomation_dialog_view"] = isFirstToday ? 0 : 1; // the news
+	if (isFirst) {
 		people::recommend(visit);
 		visit.reply["mugen_return"] = int(hasOpenSeries(visit));
 	}
-	const int lastDay = getInt(visit.notes, "login.day");
 	visit.reply["login_bonus"] = makeLoginBonus(visit);
-	if (const bool isBack = lastDay != 0 && lastDay != getInt(visit.notes, "login.day"); isBack) {
+	if (const bool isBack = lastDay != 0 && isFirstToday; isBack) {
 		cheerBeginner(visit);
 		announceCards(visit);
 	}

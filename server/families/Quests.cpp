@@ -1,4 +1,5 @@
 #include "server/Battle.h"
+#include "server/Calendar.h"
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
@@ -97,6 +98,7 @@ void listQuests(Visit& visit)
 	const Json& current = getCurrentQuest(visit, open);
 	const int chapter = visit.form.getInt("chapter_id", getInt(current, "chapter_id"));
 
+	const calendar::Period week = calendar::getWeek(visit.now);
 	Json sections = Json::object(), quests = Json::object(), endless = Json::object();
 	for (const Json* const quest : open) {
 		if (getInt(*quest, "chapter_id") != chapter)
@@ -118,8 +120,8 @@ void listQuests(Visit& visit)
 		section["balloon_text"] = "ランキング開催中！";
 		endless[(*quest)["ID"].dump()] = {{"max_rank", getEndlessRank(visit, defeats)},
 		                                  {"max_defeat", defeats},
-		                                  {"begin", visit.now - 86400},
-		                                  {"end", visit.now + 86400 * 6},
+		                                  {"begin", week.begin},
+		                                  {"end", week.end},
 		                                  {"status", 1}};
 	}
 	if (sections.empty())
@@ -216,9 +218,7 @@ void endEndless(Visit& visit)
 		if (getInt(reward, "rank") > before && getInt(reward, "rank") <= waves) {
 			result["is_rewarded"] = 1;
 			result["reward"] = reward;
-			for (std::size_t i = 0; i < reward["item"].size(); ++i)
-				goods::sendPresent(visit, reward["item_type"][i], reward["item"][i], reward["item_num"][i],
-				                   "ほろ記クエストの報酬");
+			goods::sendPresents(visit, reward, "ほろ記クエストの報酬");
 		}
 	visit.reply["#endless_result"] = std::move(result);
 }
@@ -310,6 +310,14 @@ void useItem(Visit& visit)
 }
 
 } // namespace
+
+void endEndlessWeek(Visit& visit, int weeksAgo)
+{
+	const int rank = rankings::close(visit, rankings::Score::endless, weeksAgo).own;
+	goods::payRank(visit, visit.world.getRaw("rewards").at("endless_ranking_rewards"), rank,
+	               "ほろ記クエストの順位の報酬");
+	visit.notes.erase("endless");
+}
 
 const Handlers quests = {
     {"quest/getquestlist", listQuests},

@@ -78,12 +78,16 @@ void buyMedalGoods(Visit& visit)
 	visit.refuse("その品物はありません。");
 }
 
-/// The rank that this period's miles reach, and the next one.
+int getMileRank(const Json& info, int miles)
+{
+	return int(std::ranges::count_if(info.at("rank_info"),
+	                                 [miles](const Json& rank) { return getInt(rank, "point") <= miles; }));
+}
+
+/// The rank that this month's miles reach, and the next one.
 void forecastRank(Json& info, int miles)
 {
-	int rank = 0;
-	for (const Json& next : info["rank_info"])
-		rank += getInt(next, "point") <= miles;
+	const int rank = getMileRank(info, miles);
 	const Json* const next = find(info, "rank_info." + std::to_string(rank + 1));
 	info["forecast_rank"] = rank;
 	info["next_forecast_rank"] = next ? rank + 1 : 0;
@@ -91,9 +95,10 @@ void forecastRank(Json& info, int miles)
 	info["is_rank_limit"] = next ? 0 : 1;
 }
 
-/// The player's own lines, the latest first, and then the sample's.
-Json makeMileLog(const Visit& visit, Json lines)
+/// The latest line first.
+Json makeMileLog(const Visit& visit)
 {
+	Json lines = Json::array();
 	for (const Json& line : visit.notes.value("mile_log", Json::array()))
 		lines.insert(lines.begin(), line);
 	for (Json& line : lines) {
@@ -114,8 +119,7 @@ void sendMiles(Visit& visit)
 	const Json shops = visit.world.get("shops", visit.now);
 	merge(visit.reply, shops.at("miles"));
 	forecastRank(visit.reply["mile_rank_info"], getInt(visit.pool, "pc.now_mile"));
-	const bool hasPast = getInt(visit.pool, "pc.mile_rank") > 1;
-	visit.reply["mile_log_list"] = makeMileLog(visit, hasPast ? shops.at("mile_log") : Json::array());
+	visit.reply["mile_log_list"] = makeMileLog(visit);
 	const int medal = getInt(shops, "miles.mile_info.need_item_id");
 	visit.reply["total_mile"] = goods::count(visit.pool, goods::item, medal);
 	Json& exchange = visit.reply["exchange_mile"];
@@ -240,6 +244,19 @@ void listItems(Visit& visit)
 }
 
 } // namespace
+
+/// The miles of the month become the rank of the next one. Exchanges may be used anew, and what was good until now is
+/// worth nothing any more.
+void endShopMonth(Visit& visit, int)
+{
+	const Json& shops = visit.world.getRaw("shops");
+	Json& pc = visit.pool["pc"];
+	pc["mile_rank"] = getMileRank(shops.at("miles").at("mile_rank_info"), getInt(pc, "now_mile"));
+	pc["now_mile"] = 0;
+	visit.notes.erase("bought");
+	for (const auto& [item, text] : shops.at("item_limits").items())
+		goods::take(visit, goods::item, std::stoi(item), getInt(pc, "item." + item));
+}
 
 const Handlers shops = {
     {"exchange/getexchangemedalshoplist", listMedalGoods},

@@ -1,4 +1,5 @@
 #include "server/Battle.h"
+#include "server/Calendar.h"
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
@@ -234,35 +235,19 @@ void furnish(Visit& visit)
 		}
 }
 
-void sendPresents(Visit& visit, const Json& reward, const std::string& reason)
-{
-	for (std::size_t i = 0; i < reward["item"].size(); ++i)
-		goods::sendPresent(visit, reward["item_type"][i], reward["item"][i], reward["item_num"][i], reason);
-}
-
-void payRank(Visit& visit)
-{
-	const int rank = getInt(visit.pool, "pc.raid_ranking");
-	for (const Json& reward : visit.world.getRaw("siege").at("ranking_reward"))
-		if (rank >= getInt(reward, "rank_min") && rank <= getInt(reward, "rank_max"))
-			sendPresents(visit, reward, "攻城戦の順位の報酬");
-}
-
-/// Of the shows that are due, one a visit.
+/// The last siege's result for those who took part, and then, with the next visit, the beginning of this one.
 void sendShows(Visit& visit)
 {
-	bool isTaken = !isSiegeOpen(visit);
-	for (const char* flag : {"display_ranking", "raid_initiation_flg"}) {
-		Json& wasShown = visit.notes["shown"][std::string("siege ") + flag];
-		// A final ranking is for those who took part.
-		const bool isForHim = flag != std::string_view("display_ranking") || !visit.notes["sieges"].empty();
-		const bool isDue =
-		    !isTaken && wasShown != 1 && isForHim && getInt(visit.world.getRaw("siege").at("shows"), flag) != 0;
-		visit.reply[flag] = isDue ? 1 : 0;
-		if (!isTaken)
-			wasShown = 1;
-		isTaken = isTaken || isDue;
-	}
+	const Json& shows = visit.world.getRaw("siege").at("shows");
+	const int siege = calendar::getWeek(visit.now).number;
+	Json& begun = visit.notes["shown"]["siege"];
+	const bool isOpen = isSiegeOpen(visit), showsResult = isOpen && getInt(shows, "display_ranking") != 0 &&
+	                                                      visit.notes.erase("siege_has_ended") > 0;
+	const bool showsBeginning = isOpen && !showsResult && getInt(shows, "raid_initiation_flg") != 0 && begun != siege;
+	if (showsBeginning)
+		begun = siege;
+	visit.reply["display_ranking"] = showsResult ? 1 : 0;
+	visit.reply["raid_initiation_flg"] = showsBeginning ? 1 : 0;
 }
 
 const Json& getScoreRewards(const Visit& visit)
@@ -287,11 +272,11 @@ void sendPoints(Visit& visit)
 	visit.reply["pc"]["raid_mission_flag"] = visit.notes.erase("siege_rewards");
 }
 
-void sendBest(Visit& visit)
+void sendBest(Visit& visit, int siegesAgo)
 {
 	constexpr std::size_t shown = 10;
 	Json& best = visit.reply["top_members"] = Json::array();
-	for (int rank = 0; const auto& [who, score] : rankings::ofPlayers(visit, rankings::Score::siege)) {
+	for (int rank = 0; const auto& [who, score] : rankings::ofPlayers(visit, rankings::Score::siege, siegesAgo)) {
 		++rank;
 		if (who.id == getPlayerID(visit))
 			visit.pool["pc"]["raid_ranking"] = rank;
@@ -320,9 +305,7 @@ void sendTop(Visit& visit)
 	visit.reply["is_level_reached"] = isLevelReached(visit) ? 1 : 0;
 	sendShows(visit);
 	sendLists(visit);
-	sendBest(visit);
-	if (visit.reply["display_ranking"] == 1)
-		payRank(visit);
+	sendBest(visit, visit.reply["display_ranking"]);
 	visit.pool["pc"]["raid_open_count"] = visit.notes["castles"].size();
 	goods::sendPlayer(visit);
 	sendPoints(visit);
@@ -404,7 +387,7 @@ void addPoints(Visit& visit, std::int64_t points)
 	for (const Json& reward : getScoreRewards(visit))
 		if (const int needed = getInt(reward, "rank"); needed > before && needed <= before + points) {
 			visit.notes["siege_rewards"].push_back(reward);
-			sendPresents(visit, reward, "攻城戦の報酬");
+			goods::sendPresents(visit, reward, "攻城戦の報酬");
 		}
 }
 
@@ -494,6 +477,15 @@ void setRange(Visit& visit)
 }
 
 } // namespace
+
+void endSiegeWeek(Visit& visit, int weeksAgo)
+{
+	const int rank = rankings::close(visit, rankings::Score::siege, weeksAgo).own;
+	goods::payRank(visit, visit.world.getRaw("siege").at("ranking_reward"), rank, "攻城戦の順位の報酬");
+	if (rank > 0 && weeksAgo == 1)
+		visit.notes["siege_has_ended"] = 1;
+	visit.notes.erase("siege_points");
+}
 
 const Handlers siege = {
     {"raid/createraidindex", sendTop},

@@ -1,4 +1,5 @@
 #include "server/Battle.h"
+#include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
@@ -281,8 +282,6 @@ void sendTop(Visit& visit)
 	payBattles(visit);
 	people::sendOwnGuild(visit);
 	merge(visit.reply, data["top"]);
-	visit.reply["current_league_name"] =
-	    getText(data, "league_names." + std::to_string(getInt(data, "top.league_type")));
 	const int wins = countSeason(visit).wins;
 	visit.reply["display_reward"] = {{"daily_wins", countToday(visit).wins},
 	                                 {"league_wins", wins},
@@ -290,8 +289,9 @@ void sendTop(Visit& visit)
 	                                 {"wins_display", "league"}};
 	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
 	visit.reply["pc"]["match_map_point"] = getInt(visit.notes, "war.map_points");
+	const int leaguesAgo = getInt(visit.notes, "war.has_ended"); // the final ranking shows the last one
 	visit.pool["pc"]["ranking_for_prize"] =
-	    rankings::getPlace(visit, rankings::Score::war, getText(visit.pool, "pc.id")).rank;
+	    rankings::getPlace(visit, rankings::Score::war, getText(visit.pool, "pc.id"), leaguesAgo).rank;
 	sendWar(visit);
 	goods::sendPlayer(visit);
 	if (people::getOwnGuild(visit).empty()) {
@@ -306,10 +306,17 @@ void sendTop(Visit& visit)
 		merge(visit.reply, news);
 
 	// Each show is announced once; the client clears its flag when it plays it.
+	const int league = calendar::getWeek(visit.now).number;
 	for (const auto& [show, isDue] : data["shows"].items())
-		if (isDue == 1 && std::exchange(visit.notes["shown"][show], 1) != 1)
+		if (isDue == 1 && std::exchange(visit.notes["shown"][show], league) != league)
 			visit.reply[show] = 1;
 	Json members = visit.pool["guild"].value("member_list", Json::array());
+	if (visit.notes["war"].erase("has_ended") > 0) {
+		visit.reply["display_ranking"] = 1;
+		for (Json& member : members)
+			member["season_union_point"] =
+			    rankings::getPlace(visit, rankings::Score::war, getText(member, "player_user_id"), leaguesAgo).score;
+	}
 	std::stable_sort(members.begin(), members.end(), [](const Json& a, const Json& b) {
 		return getInt(a, "season_union_point") > getInt(b, "season_union_point");
 	});
@@ -577,6 +584,25 @@ void appeal(Visit& visit)
 }
 
 } // namespace
+
+/// Both guilds meet others on the next day.
+void endWarDay(Visit& visit, int)
+{
+	for (const char* figure : {"appeal_flag", "current_union_point", "current_union_point_for_guild"})
+		visit.pool["pc"][figure] = 0;
+}
+
+void endWarWeek(Visit& visit, int weeksAgo)
+{
+	const rankings::Result rank = rankings::close(visit, rankings::Score::war, weeksAgo);
+	goods::payRank(visit, getOwnRewards(visit, "group_pc_ranking_rewards"), rank.own, "颯鼓戦の順位の報酬");
+	goods::payRank(visit, getOwnRewards(visit, "group_guild_ranking_rewards"), rank.ofGuild,
+	               "颯鼓戦のギルド順位の報酬");
+	if (rank.own > 0 && weeksAgo == 1)
+		reach(visit.notes, "war")["has_ended"] = 1;
+	for (const char* figure : {"season_union_point", "match_wins", "match_battle_count", "league_wins"})
+		visit.pool["pc"][figure] = 0;
+}
 
 bool hasOpenSeries(const Visit& visit)
 {

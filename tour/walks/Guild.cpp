@@ -435,8 +435,6 @@ static void comeToRecommendation(Walk& walk, const char* sample)
 	walk.changeWorld("login.notices", "{}");
 	walk.tap("btn_other");
 	walk.tap("btn_mypage");
-	if (walk.getPlayer("pc.rookie") != "-1")
-		walk.tap("btn_close"); // the welcome to beginners
 	walk.see("btn_detail");
 	walk.settle();
 	walk.picture("recommendation");

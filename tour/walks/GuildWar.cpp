@@ -7,6 +7,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "engine/base/Clock.h"
+#include "server/Calendar.h"
 #include "tour/Battles.h"
 #include "tour/SocialSteps.h"
 #include "tour/WarlordSteps.h"
@@ -488,7 +489,7 @@ WALK(GuildWar, LeagueStarts)
 {
 	beginShow(*this, "league_initiation_flg");
 	tap(middle); // too early
-	seeText("春の颯鼓戦");
+	seeText(server::calendar::getNameOfWeek(clock::getUnixSeconds()));
 	seconds(1);
 	picture("start");
 	tap(middle);

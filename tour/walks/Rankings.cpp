@@ -2,7 +2,9 @@
 #include "tour/Walk.h"
 
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "engine/base/Clock.h"
 #include "engine/ui/ScrollView.h"
+#include "server/Calendar.h"
 #include "tour/SocialSteps.h"
 
 namespace {
@@ -35,12 +37,13 @@ WALK(Rankings, AllEight)
 {
 	openMenu(*this);
 	picture("menu");
-	const std::tuple<const char*, int, const char*> rankings[] = {
-	    {"天下戦ランキング", FooterPageID::tenkaRanking, "天下戦 春の天下 ギルドランキング"},
-	    {"颯鼓戦ランキング", FooterPageID::guildWarRanking, "颯鼓戦 春の陣 ギルドランキング"},
-	    {"攻城戦ランキング", FooterPageID::castleRanking, "攻城戦 桜狩り 個人ランキング"},
+	const std::string week = server::calendar::getNameOfWeek(clock::getUnixSeconds());
+	const std::tuple<const char*, int, std::string> rankings[] = {
+	    {"天下戦ランキング", FooterPageID::tenkaRanking, "天下戦 " + week + " ギルドランキング"},
+	    {"颯鼓戦ランキング", FooterPageID::guildWarRanking, "颯鼓戦 " + week + " ギルドランキング"},
+	    {"攻城戦ランキング", FooterPageID::castleRanking, "攻城戦 " + week + " 個人ランキング"},
 	    {"ほろ記クエストランキング", FooterPageID::endlessRanking, "果てなき戦 ランキング"},
-	    {"イベントランキング", FooterPageID::eventRanking, "桜狩りの宴 個人ランキング"},
+	    {"イベントランキング", FooterPageID::eventRanking, "花集めの宴 個人ランキング"},
 	    {"プレイヤーレベルランキング", FooterPageID::experienceRanking, "プレイヤーレベル ランキング"},
 	    {"武将名鑑ランキング", FooterPageID::pictureBookRanking, "武将名鑑 ランキング"},
 	    {"総戦力ランキング", FooterPageID::powerRanking, "総戦力 ランキング"}};
@@ -49,7 +52,7 @@ WALK(Rankings, AllEight)
 		seeText(title);
 		see("img_rank_own");
 		// Those with one figure a player have no other type to choose.
-		EXPECT_EQ(shows("btn_sort"), std::string_view(title).find(" ランキング") == std::string_view::npos) << title;
+		EXPECT_EQ(shows("btn_sort"), title.find(" ランキング") == title.npos) << title;
 		picture(button);
 		back();
 		seePage(FooterPageID::rankingTop);
@@ -187,6 +190,6 @@ WALK(Rankings, OfAnEventWithItsRewards)
 	tap("btn_OK_04");
 	seePage(FooterPageID::eventRanking);
 	choose(*this, "btn_sort", "btn_71");
-	seeText("桜狩りの宴 ギルドランキング");
+	seeText("花集めの宴 ギルドランキング");
 	picture("guilds");
 }

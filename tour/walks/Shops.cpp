@@ -43,7 +43,7 @@ WALK(Shops, Medals)
 	tap("btn_ok");
 
 	tap("btn_exchange_2");
-	seeText("所持桜の花数:40輪");
+	seeText("所持宴の花数:40輪");
 	settle();
 	picture("event");
 	refuseNext("doExchangeMedal");

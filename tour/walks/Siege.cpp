@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "model/MyUserData.h"
 #include "net/QVDataPool.h"
+#include "server/Calendar.h"
 #include "tour/Battles.h"
 #include "tour/SocialSteps.h"
 #include "tour/WarlordSteps.h"
@@ -71,7 +72,6 @@ WALK(Siege, EndsAndBeginsAnew)
 	}
 	seePage(FooterPageID::castleRanking);
 	see("btn_back");
-	EXPECT_TRUE((getPlayer("present") + getPlayer("notes")).find("攻城戦の順位の報酬") != std::string::npos);
 
 	tap("btn_etc");
 	seePage(FooterPageID::castleTop);
@@ -259,6 +259,8 @@ WALK(Siege, ACastleHasGoneMeanwhile)
 
 WALK(Siege, ACastleFalls)
 {
+	// The others have points enough by then to be overtaken.
+	clock::setUnixSeconds(server::calendar::getWeek(clock::getUnixSeconds()).end - 1800);
 	openSiege(*this);
 	const int rank = parseInt(getPlayer("pc.raid_ranking"));
 	joinOwnCastle(*this);
@@ -306,7 +308,7 @@ WALK(Siege, ACastleFalls)
 	tap("btn_ranking");
 	seePage(FooterPageID::castleRanking);
 	seeText("53,400P");
-	EXPECT_LT(parseInt(textOf("dgtxt_num40")), rank);
+	EXPECT_LT(parseInt(textOf("dgtxt_num40", int(findAll("dgtxt_num40").size()) - 1)), rank);
 }
 
 WALK(Siege, CallsForHelpAndPays)

@@ -6,8 +6,10 @@
 
 namespace {
 
-void openVote(Walk& walk)
+/// While votes are taken, whatever the day.
+void openVote(Walk& walk, const std::string& period = R"({"is_middle_period": 1, "is_last_period": 0})")
 {
+	walk.changeWorld("replies.election/index.reply.event_period", period);
 	walk.beginAtHome();
 	tapBanner(walk, "VOTE_TOP");
 	walk.seePage(FooterPageID::voteTop);
@@ -105,8 +107,7 @@ WALK(Vote, TheListKeepsItsPlace)
 
 WALK(Vote, IsOver)
 {
-	changeWorld("replies.election/index.reply.event_period", R"({"is_middle_period": 0, "is_last_period": 1})");
-	openVote(*this);
+	openVote(*this, R"({"is_middle_period": 0, "is_last_period": 1})");
 	EXPECT_FALSE(shows("btn_vote") || shows("btn_result"));
 	picture("top");
 	tap("btn_poll");

@@ -1,0 +1,35 @@
+#include "server/Seasons.h"
+
+#include "server/Calendar.h"
+#include "server/Families.h"
+
+namespace server::seasons {
+
+namespace {
+
+struct Season {
+	const char* name;
+	calendar::Period (*get)(std::int64_t time);
+	/// Each gets the number of days, weeks or months since then, 1 for the last.
+	std::vector<void (*)(Visit& visit, int ago)> ends;
+};
+
+} // namespace
+
+void turn(Visit& visit)
+{
+	using namespace families;
+	static const Season all[] = {{"day", calendar::getDay, {endWarDay, endDrawDay}},
+	                             {"week", calendar::getWeek, {endSiegeWeek, endEndlessWeek, endWarWeek}},
+	                             {"month", calendar::getMonth, {endEventMonth, endShopMonth}}};
+	for (const auto& [name, get, ends] : all) {
+		Json& last = visit.notes["here"][name];
+		const int now = get(visit.now).number, ago = last.is_number() ? now - last.get<int>() : 0;
+		last = now; // also for a player who hasn't been counted yet, and after a clock that was ahead
+		if (ago > 0)
+			for (const auto end : ends)
+				end(visit, ago);
+	}
+}
+
+} // namespace server::seasons

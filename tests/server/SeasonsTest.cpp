@@ -1,0 +1,191 @@
+// What ends with a day, a week or a month, asked of the shipped world at set dates. Needs the built content beside this
+// program.
+#include "server/LocalServer.h"
+#include "server/World.h"
+
+#include "engine/base/Clock.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+using namespace server;
+
+namespace {
+
+constexpr std::int64_t hour = 3600, day = 24 * hour, week = 7 * day;
+constexpr std::int64_t wednesday = 1804604400; // 2027-03-10, midnight in Japan
+constexpr std::int64_t april = 1806505200;     // its first, a Thursday
+
+class SeasonsTest : public testing::Test {
+protected:
+	SeasonsTest()
+	{
+		setTime(wednesday);
+		const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+		if (!server_.start({.content = program.parent_path() / "content"}))
+			throw std::runtime_error("build the target 'content' first");
+		const Json reply = Json::parse(server_.ask("login/createSessionForDebug", "name=seasoned"));
+		session_ = "_user_id=" + getText(reply, "cookie.user_id") + "&_token=" + getText(reply, "cookie.token");
+		ask("top/login");
+	}
+	~SeasonsTest() override { engine::clock::setUnixSeconds({}); }
+
+	static void setTime(std::int64_t time) { engine::clock::setUnixSeconds(time); }
+
+	Json ask(const std::string& path, const std::string& form = "")
+	{
+		return Json::parse(server_.ask(path, session_ + "&" + form));
+	}
+	Json getPlayer(const std::string& path) { return Json::parse(server_.getPlayer(path)); }
+	void setPlayer(const std::string& path, const std::string& value) { server_.changePlayers(path, value); }
+
+	/// The presents that came for this reason, which is a part of theirs.
+	int countPresents(const std::string& reason)
+	{
+		int count = 0;
+		for (const Json& present : getPlayer("present.present_list"))
+			count += getText(present, "cause_text").find(reason) != std::string::npos;
+		return count;
+	}
+
+	LocalServer server_;
+	std::string session_;
+};
+
+} // namespace
+
+TEST_F(SeasonsTest, PaysAWeekOnceHoweverLongThePlayerIsAway)
+{
+	static constexpr const char* rewards[] = {"攻城戦の順位", "ほろ記クエストの順位", "颯鼓戦の順位",
+	                                          "颯鼓戦のギルド順位"};
+	std::int64_t monday = wednesday + 5 * day;
+	for (const int weeksAway : {1, 3}) {
+		setPlayer("notes.siege_points", "38400");
+		setPlayer("notes.endless", R"({"waves": 12, "defeats": 140})");
+		setPlayer("pc.season_union_point", "48200");
+		setPlayer("present", "{}");
+		setTime(monday - 1);
+		ask("top/login");
+		EXPECT_EQ(countPresents("順位の報酬"), 0);
+
+		monday += (weeksAway - 1) * week;
+		setTime(monday);
+		ask("top/login");
+		for (const char* reward : rewards)
+			EXPECT_GT(countPresents(reward), 0) << reward << " after " << weeksAway;
+		for (const char* figure : {"notes.siege_points", "notes.endless", "pc.season_union_point"})
+			EXPECT_TRUE(getPlayer(figure).is_null() || getPlayer(figure) == 0) << figure;
+		EXPECT_EQ(getPlayer("notes.past_scores.siege.prev"), weeksAway == 1 ? 38400 : 0);
+
+		const int paid = countPresents("順位の報酬");
+		for (const std::int64_t later : {1L, day, week}) {
+			setTime(monday + later);
+			ask("top/login");
+			EXPECT_EQ(countPresents("順位の報酬"), paid) << "once, and nothing for a week without points";
+		}
+		monday += 2 * week;
+	}
+}
+
+TEST_F(SeasonsTest, RanksAsTheRankingStoodAtTheEnd)
+{
+	setTime(wednesday + 5 * day - 1);
+	const Json before = ask("ranking/getPlayerRaidRanking", "position=top");
+	setTime(wednesday + 5 * day);
+	const Json last = ask("ranking/getPlayerRaidRanking", "position=top&target=prev"),
+	           top = ask("raid/createRaidIndex");
+	EXPECT_EQ(last["player_raid_rankings"], before["player_raid_rankings"]);
+	EXPECT_EQ(top["display_ranking"], 1);
+	EXPECT_EQ(top["pc"]["raid_ranking"], before["my_ranking"][5]);
+	EXPECT_EQ(top["raid"]["achieve"], 0);
+
+	const Json next = ask("raid/createRaidIndex");
+	EXPECT_EQ(next["display_ranking"], 0);
+	EXPECT_EQ(next["raid_initiation_flg"], 1);
+	EXPECT_EQ(next["current_raid_begin"], wednesday + 5 * day);
+}
+
+TEST_F(SeasonsTest, TurnsTheMilesAndTheFeastWithTheMonth)
+{
+	setPlayer("pc.now_mile", "1000");
+	setPlayer("notes.bought", R"({"401": 5})");
+	setTime(april - 1);
+	EXPECT_EQ(ask("exchangeMile/index")["pc"]["mile_rank"], 2);
+	setTime(april);
+	const Json miles = ask("exchangeMile/index");
+	EXPECT_EQ(miles["pc"]["mile_rank"], 3);
+	EXPECT_EQ(miles["pc"]["now_mile"], 0);
+	EXPECT_EQ(miles["exchange_mile"]["list"][0]["buy_count"], 0);
+	EXPECT_EQ(miles["mile_info"]["begin"], april);
+	EXPECT_GT(countPresents("花集めの宴の順位"), 0);
+	EXPECT_EQ(getPlayer("pc.item.13"), 0);
+}
+
+TEST_F(SeasonsTest, BringsTheFreeDrawBackAtMidnight)
+{
+	setTime(wednesday + 10 * hour);
+	ask("gacha/playGacha", "gacha_id=4");
+	EXPECT_EQ(getPlayer("pc.free_gacha_fg"), 0);
+	EXPECT_NE(ask("gacha/playGacha", "gacha_id=4")["error_code"], 0);
+	setTime(wednesday + day - 1);
+	EXPECT_EQ(ask("top/login")["pc"]["free_gacha_fg"], 0);
+	setTime(wednesday + day);
+	EXPECT_EQ(ask("top/login")["pc"]["free_gacha_fg"], 1);
+	EXPECT_EQ(ask("gacha/playGacha", "gacha_id=4")["error_code"], 0);
+}
+
+TEST_F(SeasonsTest, LetsThePlayerAppealInEachDaysBattle)
+{
+	EXPECT_EQ(ask("union/appeal")["pc"]["appeal_flag"], 1);
+	setTime(wednesday + day - 1);
+	EXPECT_EQ(ask("union/battle")["pc"]["appeal_flag"], 1);
+	setTime(wednesday + day);
+	EXPECT_EQ(ask("union/battle")["pc"]["appeal_flag"], 0);
+}
+
+TEST_F(SeasonsTest, GreetsOnceADay)
+{
+	const auto greets = [&] {
+		const Json login = ask("top/login");
+		EXPECT_EQ(login["is_infomation_dialog_view"] == 0, login["friendship_info"].is_object());
+		return login["friendship_info"].is_object();
+	};
+	EXPECT_FALSE(greets());
+	setPlayer("notes.greeted", "0"); // another start
+	EXPECT_FALSE(greets());
+	setTime(wednesday + day);
+	EXPECT_TRUE(greets());
+}
+
+TEST_F(SeasonsTest, TakesVotesUntilTheyAreCounted)
+{
+	const struct {
+		std::int64_t time;
+		int isHalfOver, isOver;
+	} cases[] = {{april, 0, 0},
+	             {april + 14 * day - 1, 0, 0},
+	             {april + 14 * day, 1, 0},
+	             {april + 27 * day - 1, 1, 0},
+	             {april + 27 * day, 0, 1}};
+	for (const auto& [time, isHalfOver, isOver] : cases) {
+		setTime(time);
+		const Json vote = ask("election/index"), dates = vote["st"]["event_election_data"];
+		setPlayer("pc.item.18", "1");
+		EXPECT_EQ(vote["event_period"], Json({{"is_middle_period", isHalfOver}, {"is_last_period", isOver}})) << time;
+		EXPECT_EQ(ask("election/vote", "card_id=101&num=1")["error_code"], isOver) << time;
+		EXPECT_LT(dates["middle_prepare_end"], dates["middle_begin"]);
+		EXPECT_EQ(dates["end"], dates["voting_end"]) << "the page says until when";
+		EXPECT_LT(dates["voting_end"], dates["last_begin"]);
+	}
+}
+
+TEST_F(SeasonsTest, TakesNothingFromAPlayerOfEarlierTimes)
+{
+	setPlayer("notes.here", "null"); // as the server once wrote him
+	setPlayer("notes.gathered", "null");
+	setTime(april);
+	ask("top/login");
+	EXPECT_EQ(getPlayer("notes.siege_points"), 38400);
+	EXPECT_EQ(getPlayer("pc.now_mile"), 320);
+	EXPECT_EQ(ask("ranking/getPlayerEventRanking", "position=top")["my_ranking"][6], 40);
+}
