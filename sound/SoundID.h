@@ -186,5 +186,8 @@ enum : SoundID {
 	newChapter = 47,
 	chapterEnds = 48,
 	raceRun = 49,
+	secondLeft = 50,
+	raceBegins = 51,
+	victoryStar = 52,
 };
 } // namespace jingle

@@ -306,8 +306,12 @@ void SoundManager::setBgmVolume(float volume)
 void SoundManager::playSE(SoundID id)
 {
 	LOG_INFO("playSE%d", id);
-	if (id == 0 || cooldown_ > 0)
+	if (id == 0)
 		return;
+	if (cooldown_ > 0) {
+		LOG_DEBUG("SE%d comes too soon", id);
+		return;
+	}
 	cooldown_ = framesBetweenEffects;
 	ZORVSD_PlaySound_SE(id - 1);
 }

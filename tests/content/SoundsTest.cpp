@@ -46,6 +46,20 @@ TEST(ScoreTest, NotesSayWhenAndWhatSounds)
 		EXPECT_EQ(describe(readText(head + one.notes).at(0)), one.sound) << one.notes;
 }
 
+TEST(ScoreTest, DeepDrumsAreTunedToThePiece)
+{
+	for (const std::string root : {"C", "D", "E", "G", "A"}) {
+		const Piece piece = readText("scale " + root + " in\n1 test | koto: 1; odaiko: 9; taiko: 9; clapper: 9").at(0);
+		for (const int drum : {1, 2}) {
+			const double halfTones =
+			    120 + 12 * std::log2(piece.events.at(drum).note.pitch / piece.events[0].note.pitch);
+			EXPECT_NEAR(halfTones, std::round(halfTones), 1e-6) << root;
+			EXPECT_THAT(std::lround(halfTones) % 12, testing::AnyOf(0, 7)) << root;
+		}
+		EXPECT_EQ(piece.events[3].note.pitch, 1250) << "no tone is heard in it";
+	}
+}
+
 TEST(ScoreTest, SectionsFollowInOrderAndShortPartsRepeatInALoop)
 {
 	const auto pieces =

@@ -144,6 +144,7 @@ void SpeedRaceScene::initPlay()
 		*slot = armature.get();
 	}
 	showSign("ready.png");
+	SoundManager::sharedInstance()->playSEIgnorePlayableCount(se::ready); // the tap has just sounded
 	runAction(sequence(wait(2), call({this, &Self::changePlaying})));
 }
 
@@ -151,6 +152,7 @@ void SpeedRaceScene::changePlaying()
 {
 	state_ = State::racing;
 	showSign("go.png");
+	SoundManager::sharedInstance()->playJINGLE(jingle::raceBegins); // the car stops all effects
 	hud_->setReturnBtn(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include "content/maker/Sources.h"
 #include "content/maker/film/FilmWriter.h"
+#include "content/maker/sounds/Instrument.h"
 #include "content/maker/sounds/Sounds.h"
 #include "content/maker/warlords/Card.h"
 #include "content/maker/warlords/Mon.h"
@@ -104,6 +105,12 @@ double Film::getLength() const
 	return (script_.shots.back().start + script_.shots.back().length) * 60 / script_.tempo;
 }
 
+double Film::getFadeStart() const
+{
+	const Shot& last = script_.shots.back();
+	return (last.start + last.layers.back().start) * 60 / script_.tempo;
+}
+
 void Film::draw(Picture& picture, double seconds) const
 {
 	const double beat = seconds * script_.tempo / 60;
@@ -135,6 +142,18 @@ void Film::draw(Picture& picture, double seconds) const
 	}
 }
 
+/// The music goes with the picture, and ends with it.
+static Wave fadeOut(Wave music, double from, double to)
+{
+	const std::size_t start = std::size_t(from * soundRate), end = std::size_t(to * soundRate);
+	for (std::vector<float>* const side : {&music.left, &music.right}) {
+		side->resize(std::min(side->size(), end));
+		for (std::size_t i = start; i < side->size(); ++i)
+			(*side)[i] *= float(end - i) / float(end - start);
+	}
+	return music;
+}
+
 void addFilm(Plan& plan, const Look& look)
 {
 	plan.add({"film",
@@ -143,7 +162,8 @@ void addFilm(Plan& plan, const Look& look)
 	          "",
 	          [&plan, &look](Output& output) {
 		          const Film film(plan.getSources(), look);
-		          FilmWriter writer(width, height, renderPiece(plan.getSources(), "film", 1));
+		          const Wave music = renderPiece(plan.getSources(), "film", 1);
+		          FilmWriter writer(width, height, fadeOut(music, film.getFadeStart(), film.getLength()));
 		          Picture picture(width, height);
 		          const int count = int(film.getLength() * FilmWriter::picturesASecond);
 		          for (int i = 0; i < count; ++i) {

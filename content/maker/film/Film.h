@@ -16,7 +16,8 @@ public:
 	/// Draws everything that the script names.
 	Film(const fs::path& sources, const Look& look);
 
-	double getLength() const; ///< in seconds
+	double getLength() const;    ///< in seconds
+	double getFadeStart() const; ///< when the last layer begins to cover the last shot
 	void draw(Picture& picture, double seconds) const;
 
 private:

@@ -190,6 +190,19 @@ double getRoot(std::string_view name)
 	return middleD * std::exp2((halfTones > 6 ? halfTones - 12 : halfTones) / 12.0);
 }
 
+/// The tone nearest to a deep drum's own that rests on the piece's first: itself or its fifth, in some octave. A drum
+/// that rings beside the key sounds out of tune.
+double tuneDrum(double hertz, double root)
+{
+	constexpr double lowest = 40, highest = 160; // above, no tone is heard; what is lower is air
+	if (hertz < lowest || hertz > highest)
+		return hertz;
+	const double above = std::log2(hertz / root);
+	const double fifth = 7 / 12.0;
+	const double toRoot = std::round(above), toFifth = std::round(above - fifth) + fifth;
+	return root * std::exp2(std::abs(above - toRoot) < std::abs(above - toFifth) ? toRoot : toFifth);
+}
+
 const Scale* findScale(std::string_view name)
 {
 	for (const Scale& scale : scales)
@@ -361,7 +374,8 @@ private:
 		event.note = {tone.length * section.getStep(), 0, tone.strength * (1 + 0.14 * loose), tone.glides, seed};
 		if (part.instrument->fixed > 0) {
 			event.note.strength *= tone.degree / 9.0;
-			event.note.pitch = part.instrument->fixed * std::exp2(part.octave + tone.halfTones / 12.0);
+			event.note.pitch =
+			    tuneDrum(part.instrument->fixed, section.root) * std::exp2(part.octave + tone.halfTones / 12.0);
 		} else {
 			const int halfTones =
 			    section.scale->steps[(tone.degree - 1) % 5] + (tone.degree - 1) / 5 * 12 + tone.halfTones;
