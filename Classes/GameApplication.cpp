@@ -92,7 +92,7 @@ void GameApplication::applicationDidEnterBackground()
 	SoundManager::sharedInstance()->soundSystemSuspend();
 	LocalNotificationManager::applicationDidEnterBackground();
 	ImageDownloadManager::getInstance().applicationDidEnterBackground();
-	if (screenBattle* const battle = screenBattle::current())
+	if (screenBattle* const battle = screenBattle::sharedInstance())
 		battle->resume();
 	notices::post("event_come_to_background");
 }

@@ -129,8 +129,8 @@ std::string getSomeHelper(Walk& walk)
 screenBattle& arrive(Walk& walk)
 {
 	waitThroughTalks(
-	    walk, [] { return screenBattle::current() && screenBattle::current()->isOnStage(); }, "the battle", 90);
-	return *screenBattle::current();
+	    walk, [] { return screenBattle::sharedInstance() && screenBattle::sharedInstance()->isOnStage(); }, "the battle", 90);
+	return *screenBattle::sharedInstance();
 }
 
 screenBattle& enter(Walk& walk)
@@ -162,7 +162,7 @@ void fightToTheEnd(Walk& walk)
 
 void dismissOutcome(Walk& walk)
 {
-	while (screenBattle::current()->isOutcomeShown()) {
+	while (screenBattle::sharedInstance()->isOutcomeShown()) {
 		touch(walk);
 		walk.frames(2);
 	}
@@ -172,7 +172,7 @@ void goToResult(Walk& walk)
 {
 	dismissOutcome(walk);
 	waitThroughTalks(
-	    walk, [] { return screenBattle::current() && screenBattle::current()->getChildByTag(screenBattle::resultTag); },
+	    walk, [] { return screenBattle::sharedInstance() && screenBattle::sharedInstance()->getChildByTag(screenBattle::resultTag); },
 	    "the result screen", 90);
 }
 

@@ -73,7 +73,7 @@ std::string getFullName(const Node& node)
 
 bool isFighting()
 {
-	const screenBattle* const battle = screenBattle::current();
+	const screenBattle* const battle = screenBattle::sharedInstance();
 	return battle && battle->getPhase() == screenBattle::BattlePhase::fighting && !battle->isOutcomeShown();
 }
 

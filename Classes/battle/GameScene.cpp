@@ -12,7 +12,7 @@ Ref<Scene> GameScene::scene()
 void GameScene::onEnter()
 {
 	Layer::onEnter();
-	addChild(screenBattle::sharedInstance());
+	addChild(screenBattle::prepare());
 }
 
 void GameScene::onExit()

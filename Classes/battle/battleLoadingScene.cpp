@@ -178,7 +178,7 @@ void battleLoadingScene::checkImageDownloadFinish_ForBattle()
 
 void battleLoadingScene::battleLoadingStart()
 {
-	screenBattle* const battle = screenBattle::sharedInstance();
+	screenBattle* const battle = screenBattle::prepare();
 	if (startsPaused_)
 		battle->resume();
 	goNextSceneEx(battleBuilt);

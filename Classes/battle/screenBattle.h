@@ -1,39 +1,39 @@
-// The controller of one battle. It owns the battlefield and the HUD, steps the battle's rules in fixed frames of 1/30
-// s, tells victory from defeat, reports to the server and opens the result screen. Units, skills and the HUD reach all
-// that they share through `sharedInstance`.
+// The controller of one battle. It owns the battlefield, the HUD and one object for each of its jobs, and steps the
+// battle's rules in fixed frames of 1/30 s:
 //
-// It is built behind the loading door and shown by GameScene. Its body lies in Scene/, one file for each of its tasks.
+//     BattleOpening   from the first look at the field to the fight
+//     SkillStage      skill points, the selected unit, a skill that plays
+//     BossIntro       the introduction that holds the battle; RaidEntrance: a raid boss's way in and out
+//     BattleGuide     the story's talks, and the lessons of the tutorial
+//     BattleOutcome   who has won, and how that is shown
+//     BattleExit      the report to the server, the result screen, the retreat
+//
+// Units, skills and the HUD ask the controller for all that they share.
+//
+// It is built behind the loading door and shown by GameScene.
 #pragma once
 
 #include "Classes/battle/BattleType.h"
+#include "Classes/battle/Scene/BattleExit.h"
+#include "Classes/battle/Scene/BattleGuide.h"
+#include "Classes/battle/Scene/BattleOpening.h"
+#include "Classes/battle/Scene/BattleOutcome.h"
+#include "Classes/battle/Scene/BattleSpoils.h"
+#include "Classes/battle/Scene/BossIntro.h"
+#include "Classes/battle/Scene/Quake.h"
+#include "Classes/battle/Scene/RaidEntrance.h"
+#include "Classes/battle/Scene/SkillStage.h"
 #include "engine/scene/Layer.h"
-#include "util/Game.h"
 
-#include <vector>
-
-class BattleShow;
-class PassiveUnitOne;
 class PointPanels;
-class SpecialSkillOne;
-class TutorialChoice;
-class ZKEnemy;
-class ZKUnit;
-class ZKUnitBase;
-class battleEffect_TutorialTalk;
-class battleUI_Image;
-class fieldImage;
-
-/// {"card_index", "active_id"} or {"card_index", "passive_id"}, in this order.
-using SkillLogEntry = Dictionary;
 
 class screenBattle final : public Layer {
 public:
 	/// The length of a logic frame.
 	static constexpr float frameSeconds = 1.f / 30;
-	/// Skill points are kept in hundredths of what the gauge shows.
-	static constexpr int skillPointUnit = 100;
-	/// The tutorial id of the very first battle, which is guided step by step.
-	static constexpr int firstBattle = 304;
+	static constexpr int skillPointUnit = SkillStage::skillPointUnit;
+	static constexpr int firstBattle = BattleGuide::firstBattle;
+	using BattlePhase = BattleOpening::Phase;
 
 	/// Of its children, those that others look for.
 	enum Tag {
@@ -45,21 +45,24 @@ public:
 		unitDetailTag = 100000
 	};
 
-	enum class BattlePhase { built = 1, marchIn = 2, startPoints = 3, fighting = 4 };
-
 	// --- life --------------------------------------------------------------------------------------------------------
 
-	/// The first call builds the whole battle from the battle data.
+	/// Builds the battle from the battle data, unless it is there.
+	static screenBattle* prepare();
+	/// The battle that is built, or null.
 	static screenBattle* sharedInstance();
-	/// The battle that is built, or null; builds none.
-	static screenBattle* current();
-	/// The next `sharedInstance` builds a new battle.
 	static void releaseInstance();
 
 	screenBattle();
 	~screenBattle() override;
 	bool init() override;
 	void onExit() override;
+
+	BattleOpening& getOpening() const { return *opening_; }
+	SkillStage& getSkills() const { return *skills_; }
+	RaidEntrance& getRaidEntrance() const { return *raidEntrance_; }
+	BattleGuide& getGuide() const { return *guide_; }
+	BattleOutcome& getOutcome() const { return *outcome_; }
 
 	// --- what battle it is, and how it stands ------------------------------------------------------------------------
 
@@ -75,24 +78,21 @@ public:
 	bool isAllOut() const { return isAllOut_; }
 	/// The castle is a boss that walks in.
 	bool isRaid() const;
-	bool isTutorial() const { return isTutorial_; }
-	/// 0 outside tutorials.
-	int getTutorialId() const { return tutorialId_; }
 	/// Card units defend the better the less HP they have.
 	bool isDamageDefRate() const { return isDamageDefRate_; }
 
 	fieldImage* getFieldImage() const { return field_.get(); }
 	battleUI_Image* getUIImage() const { return hud_.get(); }
 
-	BattlePhase getPhase() const { return phase_; }
+	BattlePhase getPhase() const { return opening_->getPhase(); }
 	/// Logic frames in which the field has moved.
 	int getFrameCount() const { return frameCount_; }
-	bool isEndRequested() const { return isEndRequested_; }
-	bool isWin() const { return outcome_ == Outcome::won; }
-	bool isLose() const { return outcome_ == Outcome::lost; }
+	bool isTimeUp() const { return !isEndless_ && frameCount_ > timeUpFrame_; }
 
 	// --- the loop ----------------------------------------------------------------------------------------------------
 
+	/// The opening is over.
+	void startFighting();
 	/// One tick: a logic frame once more than 1/30 s has gathered, a second one at fast speed, then the view.
 	void gameLoop(float seconds);
 	/// False when no logic frame was due.
@@ -113,8 +113,7 @@ public:
 	void keyBackClicked() override;
 	void stopUpdateFrame() { isStopped_ = true; }
 	void startUpdateFrame() { isStopped_ = false; }
-	/// Gives the battle up, tells the server and leaves for the hub.
-	void retreat();
+	void retreat() { exit_->retreat(); }
 
 	void setViewAttributeIcon(bool shown);
 	bool isViewAttributeIcon() const { return showsAttributeIcons_; }
@@ -124,7 +123,9 @@ public:
 	// --- music, named by the map -------------------------------------------------------------------------------------
 
 	void setMapBgm(int music) { mapMusic_ = music; }
+	int getMapBgm() const { return mapMusic_; }
 	void setBossBgm(int music) { bossMusic_ = music; }
+	int getBossBgm() const { return bossMusic_; }
 	void setNextMapBgm(int music) { nextMapMusic_ = music; }
 	int getNextMapBgm() const { return nextMapMusic_; }
 
@@ -134,6 +135,8 @@ public:
 	ZKEnemy* checkUnitRange(ZKUnit* unit) const;
 	/// The card unit that an enemy goes for, or null.
 	ZKUnit* checkEnemyRange(ZKEnemy* enemy) const;
+	/// The leader of the player's squads; null when he has none.
+	const ZKUnit* getLeader() const;
 	/// Where the winners march to.
 	float getUnitInvasionY() const;
 	/// An enemy below it has won.
@@ -142,13 +145,10 @@ public:
 	// --- deaths, drops and counters ----------------------------------------------------------------------------------
 
 	void dieUnit(ZKUnit* unit);
-	void setIsUnitAllDie(bool allDead) { areAllUnitsDead_ = allDead; }
 	int getDeadUnitNum() const;
 	/// What a won quest earns: 3, and one less for every two units that have fallen.
 	int getStars() const { return std::max(0, 3 - getDeadUnitNum() / 2); }
 
-	/// Keeps what the enemy carries for the result.
-	void setDropItem(ZKEnemy* enemy);
 	/// Its death has been shown: it leaves the field, and its drop falls.
 	void removeEnemy(ZKEnemy* enemy);
 	void breakBossEnemy(Point) {}
@@ -156,6 +156,8 @@ public:
 	void enemyNumIncrement() { ++enemyCount_; }
 	void bossNumDecrement() { --bossCount_; }
 	void updateEnemyNum();
+	/// No enemy remains; never in endless battles.
+	bool checkWin();
 
 	/// The enemies that remain; in endless battles those that were defeated.
 	int getDefeatEnemy() const { return enemyCount_; }
@@ -171,65 +173,51 @@ public:
 	void SPItemFinish(const Dictionary* drop);
 	void dropItemFinish(const Dictionary* drop);
 
-	/// Drops are dictionaries of decimal texts: "get_item_id", "get_item_type", "get_item_vol", "get_item_new_fg",
-	/// "get_item_extra_vol".
-	int getDropVolumeByTypeID(int type) const;
-	int getDropExp() const;
-	int getDropMoney() const;
-	Ref<Array> getResultCardList() const;
-	/// All but cards, money and experience.
-	Ref<Array> getResultItemList() const;
+	/// Keeps what the enemy carries for the result.
+	void setDropItem(ZKEnemy* enemy) { spoils_.add(enemy->getDrop()); }
+	int getDropVolumeByTypeID(int type) const { return spoils_.getVolume(type); }
+	int getDropExp() const { return spoils_.getExperience(); }
+	int getDropMoney() const { return spoils_.getMoney(); }
+	Ref<Array> getResultCardList() const { return spoils_.getCards(); }
+	Ref<Array> getResultItemList() const { return spoils_.getItems(); }
 
 	/// Shows what a unit has gained or lost, in battles for points; 0 stands for the change since the last panel.
 	void createAddPointPanel(ZKUnitBase* unit, int points);
 
 	// --- skills ------------------------------------------------------------------------------------------------------
 
-	/// In hundredths.
-	int getSkillNum() const { return skillPoints_; }
-	int getSkillNumMax() const { return mostSkillPoints_; }
-	void addSkillNum(int amount, bool isBySpecialSkill = false);
-	void addSkillNumMax(int amount);
-	void updateSkillNum();
+	int getSkillNum() const { return skills_->getSkillNum(); }
+	int getSkillNumMax() const { return skills_->getSkillNumMax(); }
+	void addSkillNum(int amount, bool = false) { skills_->addSkillNum(amount); }
+	void addSkillNumMax(int amount) { skills_->addSkillNumMax(amount); }
 
-	/// Null for a unit without one.
-	SpecialSkillOne* getActiveSkillOne(const ZKUnitBase* unit) const;
-	/// In the order of their slots, without gaps.
-	std::vector<PassiveUnitOne*> getPassiveSkillOne(const ZKUnitBase* unit) const;
-	/// The battle goes on, the unit lives, and its skill has uses left, is allowed in this battle and can be paid for.
-	bool canUseSkill(const ZKUnitBase* unit) const;
+	SpecialSkillOne* getActiveSkillOne(const ZKUnitBase* unit) const { return skills_->getActiveSkillOne(unit); }
+	std::vector<PassiveUnitOne*> getPassiveSkillOne(const ZKUnitBase* unit) const
+	{
+		return skills_->getPassiveSkillOne(unit);
+	}
+	bool canUseSkill(const ZKUnitBase* unit) const { return skills_->canUseSkill(unit); }
+	ZKUnitBase* getSkillUseUnit() const { return skills_->getSkillUseUnit(); }
+	void setPlaySkill(bool playing) { skills_->setPlaying(playing); }
+	void setSkillLog(SkillLogEntry* entry) { skills_->setSkillLog(entry); }
 
-	/// The unit that the player has selected, or null.
-	ZKUnitBase* getSkillUseUnit() const;
-	bool getPlaySkill() const { return isSkillPlaying_; }
-	void setPlaySkill(bool playing) { isSkillPlaying_ = playing; }
-	void setSkillLog(SkillLogEntry* entry) { skillLog_->append(entry); }
-
-	void charaTapEx(int unitNumber);
-	void selectSkill();
+	void charaTapEx(int unitNumber) { skills_->charaTapEx(unitNumber); }
 	void unselectSkill();
-	void setSkillRange(ZKUnitBase* unit);
-	void unviewAttackRange();
-	void unviewSkillRange();
+	void unviewAttackRange() { skills_->unviewAttackRange(); }
+	void unviewSkillRange() { skills_->unviewSkillRange(); }
 
-	/// Fires the selected unit's special skill, if it can.
-	void actionStartSkillInstruct();
-	void skillEffectMotionStop();
-	void actionEndSkill();
-	void actionEndSkillBOSS(SpecialSkillOne* skill);
-	void actionEndPassiveSkill();
-	void actionEndPassiveSkillNotCloseWindow();
+	void actionStartSkillInstruct() { skills_->actionStartSkillInstruct(); }
+	void skillEffectMotionStop() { skills_->skillEffectMotionStop(); }
+	void actionEndSkill() { skills_->actionEndSkill(); }
+	void actionEndSkillBOSS(SpecialSkillOne* skill) { skills_->actionEndSkillBOSS(skill); }
+	void actionEndPassiveSkill() { skills_->actionEndPassiveSkill(); }
 	void setPassiveSkipFlag(bool skips);
 	void skipNowPassiveSkip();
-
-	/// The flash under a unit whose skill fires, at a point of the field.
-	void createSkillAppear(Point point);
-	void removeSkillAppear();
+	void createSkillAppear(Point point) { skills_->createSkillAppear(point); }
 
 	// --- quake -------------------------------------------------------------------------------------------------------
 
-	/// Ignored while one runs. With 0 frames or less it lasts until it is stopped.
-	void quakeStart(int strength, int frames);
+	void quakeStart(int strength, int frames) { quake_.start(strength, frames); }
 	void quakeStop();
 	void quakeReset() { setQuakeOffsetPos({}); }
 	void setQuakeOffsetPos(Point offset) { setPosition(offset); }
@@ -240,211 +228,90 @@ public:
 
 	// --- bosses ------------------------------------------------------------------------------------------------------
 
-	/// Holds the battle for a boss's introduction.
-	void actionBossStart(int picture, int attribute, const std::string& name, const std::string& catchPhrase);
-	void actionBossEnd();
-	bool isBossIntroPlaying() const { return isBossIntroPlaying_; }
-	/// The raid boss has fallen: it leaves, then the win is shown.
-	void setRaidReturnForWin();
+	void actionBossStart(int picture, int attribute, const std::string& name, const std::string& catchPhrase)
+	{
+		bossIntro_->start(picture, attribute, name, catchPhrase);
+	}
+	bool isBossIntroPlaying() const { return bossIntro_->isPlaying(); }
+	void setRaidReturnForWin() { outcome_->setRaidReturnForWin(); }
 
 	// --- the end -----------------------------------------------------------------------------------------------------
 
-	/// The battle may be over; the next logic frame decides who has won.
-	void requestEnd() { isEndRequested_ = true; }
-	/// No enemy remains; never in endless battles.
-	bool checkWin();
-	/// The win or the defeat is on the screen and waits for touches.
-	bool isOutcomeShown() const { return static_cast<bool>(outcomeShow_); }
-	/// Sends the result, once, and goes on to the end talk or the result screen.
-	void changeResult();
+	void requestEnd() { outcome_->requestEnd(); }
+	bool isEndRequested() const { return outcome_->isEndRequested(); }
+	void setIsUnitAllDie(bool allDead) { outcome_->setIsUnitAllDie(allDead); }
+	bool isWin() const { return outcome_->isWin(); }
+	bool isLose() const { return outcome_->isLose(); }
+	bool isOutcomeShown() const { return outcome_->isOutcomeShown(); }
+	void changeResult() { exit_->changeResult(); }
 
-	// --- tutorial ----------------------------------------------------------------------------------------------------
+	// --- talks and tutorial ------------------------------------------------------------------------------------------
 
-	/// A talk that holds the battle; 0 is the field's current event.
-	void createTutorialAdventure(int event);
-	void createTutorialAdventureForStart(int event, int background);
-	void setTutorialAdventurePlay(bool playing) { isTalkPlaying_ = playing; }
-	bool isTutorialAdventurePlay() const { return isTalkPlaying_; }
-	/// One at a time; it shows from the next logic frame on.
-	void createFinger(Point point);
-	void releaseFinger();
-	void createMarkerArrow(Point point);
-	void releaseMarkerArrow();
+	bool isTutorial() const { return guide_->isTutorial(); }
+	int getTutorialId() const { return guide_->getTutorialId(); }
+	void createTutorialAdventure(int event) { guide_->createTutorialAdventure(event); }
+	void createTutorialAdventureForStart(int event, int background)
+	{
+		guide_->createTutorialAdventureForStart(event, background);
+	}
+	void createFinger(Point point) { guide_->createFinger(point); }
+	void releaseFinger() { guide_->releaseFinger(); }
+
+	// --- what its parts put around the field -------------------------------------------------------------------------
+
+	/// Darkens the field; hidden or removed by whoever has asked for it.
+	Node* addFieldShade(int z);
+	void showHud();
+	/// Only the field stays, behind the result screen.
+	void hideHud();
 
 private:
-	enum class Outcome { open, won, lost };
-	/// The result screen opens once all three are there.
-	enum ResultReadyMask { talkOver = 1, requestSucceeded = 2, requestStarted = 4, resultReady = 7 };
-
-	/// The events of the first battle in which the player is to select a unit, and to fire its skill.
-	static constexpr int selectUnitEvent = 330, fireSkillEvent = 331;
-
-	struct Quake {
-		bool isActive = false;
-		int strength = 0, framesLeft = 0, step = 0;
-	};
-
-	const ZKUnit* getLeader() const;
-	/// 1 to 6.
-	static int getPanelNumber(const ZKUnit& unit);
-	bool isTimeUp() const { return !isEndless_ && frameCount_ > timeUpFrame_; }
-
 	// life
 	void readBattle(const Dictionary* battle);
-	void readTutorial();
 	void initMain();
-	Node* addFieldShade(int z);
 	void preloadShows() const;
 	void dealloc();
 
-	// the start
-	void updateFrameScroll();
-	void endScroll();
-	void updateFrameMoveForCastle();
-	void updateFrameMove();
-	void showHud();
-	void hideHud();
-	void releaseKassenTelop();
-	void playStartCry() const;
-	/// True once the start show is over.
-	bool stepStartShow();
-	void startAddPointGameStart();
-	void endAddPointGameStartOne(Object* unit);
-	void endAddPointGameStart();
-	void startFighting();
-
 	// the loop
 	void stepShows(float seconds);
-	/// True while the introduction holds the battle.
-	bool stepBossIntro();
 	bool isHeldBySkill() const;
 	void stepField();
 	void endTick();
 	void createTimeUpAnim();
 	void quakefunc();
+	void touchDrops(Point point);
+	void releaseKassenTelop();
 
 	// pause
 	void onScoreDialogClosed();
 	void onScoreDialogClosedForOptions();
 	void onOptionDialogClosed();
 
-	// skills and touches
-	void actionStartSkillTouch();
-	void actionStartSkillCutIn();
-	void actionStartSkillAction();
-	void skillEffectMotion();
-	void endSkillPresentation();
-	void dropSelection();
-	void hideRanges();
-	void shareCastleParameters();
-	void touchBossIntro();
-	void touchDrops(Point point);
-	bool touchUnits(Point point);
-	void touchPanels(Point point);
-	void showSelection();
-
-	// the raid boss
-	void startRaidEntrance();
-	void updateFrameMoveForRaid();
-	void viewRaidSerifStart();
-	void viewRaidSerifFinishStart();
-	void viewRaidHPBar();
-	void viewRaidStart();
-	void viewRaidSerifEnd();
-	void updateRaidReturnForWin();
-	void viewRaidSerifFinishEnd();
-
-	// the end
-	void checkWinOrLose();
-	void winFunction();
-	void setWinMotion();
-	void updateWinMotion();
-	void actionWaveClear();
-	void battlewin();
-	void timeupeffect();
-	void breakthrough();
-	void showOutcome();
-	void showPointsInOutcome();
-	void clearFieldForEnd();
-	void winloseEffectChange();
-	void winloseEffectSkip();
-	void touchOutcome();
-	void removeOutcomeShows();
-	void setUpdateMoveForWin();
-	void updateMoveForWin();
-
-	// the report
-	void sendResult();
-	void sendGuildWarResult(int points, int guildPoints, int outcome, Callback<> success, Callback<> error);
-	void onQuestEnded();
-	void onRaidCheckSuccess() { onResultAccepted(); }
-	void onRaidCheckError() { onHttpQuest(); }
-	void onResultAccepted();
-	void onGuildWarRefused();
-	void onHttpHome();
-	void onHttpQuest();
-	void onHttpRaid();
-	void onHttpUnion();
-	void onHttpUnionReset();
-	void onKassenHttpSuccess();
-	void onKassenHttpFailed();
-	void createEndTalk();
-	Node* playTalk(int talk, int background, int z, Callback<Object*> onEnd);
-	void endTalkFinish();
-	void createPlayerResult();
-	void createPlayerResultEx();
-
-	// tutorial
-	void guideDuringTalk();
-	bool maySelect() const;
-	void guideToButton();
-	void guideBackToPanel();
-	void endTutorialAdventure();
-	void endTutorialAdventureForStart();
-	void setMessage1();
-	void setMessage2(int choice);
-	void onChoiceButton(TutorialChoice* choice);
+	const Ref<BattleOpening> opening_;
+	const Ref<SkillStage> skills_;
+	const Ref<BossIntro> bossIntro_;
+	const Ref<RaidEntrance> raidEntrance_;
+	const Ref<BattleGuide> guide_;
+	const Ref<BattleOutcome> outcome_;
+	const Ref<BattleExit> exit_;
+	BattleSpoils spoils_;
+	Quake quake_;
 
 	Ref<fieldImage> field_;
 	Ref<battleUI_Image> hud_;
 	Weak<PointPanels> pointPanels_;
 	Weak<Node> ticker_;
+	Ref<BattleShow> countdown_;
 
 	BattleType type_{};
-	bool isEndless_ = false, isAllOut_ = false, isDamageDefRate_ = false, isTutorial_ = false;
-	int tutorialId_ = 0;
+	bool isEndless_ = false, isAllOut_ = false, isDamageDefRate_ = false;
 	int mapMusic_ = 0, bossMusic_ = 0, nextMapMusic_ = 0;
 
-	BattlePhase phase_ = BattlePhase::built;
 	float gatheredSeconds_ = 0;
-	int marchSteps_ = 0, frameCount_ = 0, timeUpFrame_ = 99'999'999;
+	int frameCount_ = 0, timeUpFrame_ = 99'999'999;
 	bool isFast_ = false, isStopped_ = false, showsAttributeIcons_ = true;
-	Quake quake_;
 
 	int enemyCount_ = 0, enemyTotal_ = 0, bossCount_ = -1, chestCount_ = 0, maxDamage_ = 0;
+	bool isLastEnemyFalling_ = false;
 	std::vector<Ref<ZKEnemy>> deadEnemies_; // they leave the field's list after its step
-	const Ref<Array> drops_ = Array::create(), skillLog_ = Array::create();
-
-	int skillPoints_ = 0, mostSkillPoints_ = 100 * skillPointUnit;
-	Weak<ZKUnit> selected_, posing_;
-	bool isSelectionOpen_ = false, isSkillPlaying_ = false;
-
-	// Shows that the loop steps; null while they aren't on the screen.
-	Ref<BattleShow> startShow_, countdown_, skillAppear_, bossShow_, bossTapShow_;
-	Ref<BattleShow> timeUpShow_, outcomeShow_, starShow_;
-	Weak<Node> skillShade_, raidShade_;
-	bool isBossIntroPlaying_ = false;
-	std::vector<Ref<BattleShow>> startOrbs_;
-	int startPower_ = 0;
-
-	Outcome outcome_ = Outcome::open;
-	bool isEndRequested_ = false, areAllEnemiesDefeated_ = false, areAllUnitsDead_ = false;
-	bool hasWinStarted_ = false, hasPresentationStarted_ = false, isSecondStage_ = false, isResultTouched_ = false;
-	bool isMarchingOff_ = false, isRaidLeaving_ = false;
-	bool isRetreating_ = false;
-	int resultMask_ = 0;
-
-	bool isTalkPlaying_ = false;
-	Ref<battleEffect_TutorialTalk> tutorialTalk_;
-	Weak<Node> storyTalk_, choice_, choiceMessage_, finger_, arrow_;
 };

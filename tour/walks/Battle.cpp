@@ -39,13 +39,13 @@ std::string takeRequest(Walk& walk, std::string_view path)
 
 void waitForFrame(Walk& walk, int frame)
 {
-	walk.until([frame] { return screenBattle::current()->getFrameCount() >= frame; }, "a frame of the battle", 200);
+	walk.until([frame] { return screenBattle::sharedInstance()->getFrameCount() >= frame; }, "a frame of the battle", 200);
 }
 
 /// Until no skill holds the field.
 void waitForCalm(Walk& walk)
 {
-	waitForFrame(walk, screenBattle::current()->getFrameCount() + 2);
+	waitForFrame(walk, screenBattle::sharedInstance()->getFrameCount() + 2);
 }
 
 void pause(Walk& walk)
@@ -272,7 +272,7 @@ WALK(Battle, WaitsForAPlayerWhoLeftAtTheDoor)
 	beginAtHome();
 	battles::startQuest(*this, plainQuest);
 	see<battleLoadingScene>();
-	ASSERT_FALSE(screenBattle::current());
+	ASSERT_FALSE(screenBattle::sharedInstance());
 	getApplication().applicationDidEnterBackground();
 	getApplication().applicationWillEnterForeground();
 
@@ -301,18 +301,18 @@ WALK(Battle, ThreeDefeats)
 	EXPECT_HAS(takeRequest(*this, "endQuest"), "win_fg=0&star_num=0&");
 
 	battles::startQuest(*this, plainQuest);
-	until([&] { return !screenBattle::current(); });
+	until([&] { return !screenBattle::sharedInstance(); });
 	battles::lose(*this);
 	seconds(2);
 	picture("all have fallen");
 
 	battles::startQuest(*this, plainQuest);
-	until([&] { return !screenBattle::current(); });
+	until([&] { return !screenBattle::sharedInstance(); });
 	const fieldImage& field = *battles::enter(*this).getFieldImage();
 	waitForFrame(*this, 30);
 	field.getEnemyUnits().front()->setPositionY(79);
 	battles::fightToTheEnd(*this);
-	EXPECT_EQ(screenBattle::current()->getDeadUnitNum(), 0);
+	EXPECT_EQ(screenBattle::sharedInstance()->getDeadUnitNum(), 0);
 	seconds(2);
 	picture("broken through");
 }
@@ -364,7 +364,7 @@ WALK(Battle, WoundsLastThroughAStreakUntilTheRetreat)
 	beginAtHome();
 	changeWorld("war.top.league_type", "2");
 	battles::startGuildWar(*this);
-	const auto getUnit = [](std::size_t at) { return screenBattle::current()->getFieldImage()->getUnits().at(at); };
+	const auto getUnit = [](std::size_t at) { return screenBattle::sharedInstance()->getFieldImage()->getUnits().at(at); };
 	EXPECT_TRUE(battles::enter(*this).isEndlessGuildWar());
 	battles::win(*this);
 	getUnit(0)->setHP(123);
@@ -372,7 +372,7 @@ WALK(Battle, WoundsLastThroughAStreakUntilTheRetreat)
 	battles::goToResult(*this);
 
 	battles::startGuildWar(*this);
-	until([&] { return !screenBattle::current(); });
+	until([&] { return !screenBattle::sharedInstance(); });
 	battles::arrive(*this);
 	EXPECT_EQ(getUnit(0)->getHP(), 123);
 	EXPECT_EQ(getUnit(1)->getParent(), nullptr) << "the fallen stay away";
@@ -511,7 +511,7 @@ WALK(Battle, ResultThatFails)
 	                {[&] { battles::startSiege(*this); }, "endRaidBoss", FooterPageID::castleTop}};
 	for (const auto& refusal : refusals) {
 		refusal.start();
-		until([&] { return !screenBattle::current(); });
+		until([&] { return !screenBattle::sharedInstance(); });
 		battles::lose(*this);
 		refuseNext(refusal.request);
 		battles::dismissOutcome(*this);

@@ -67,7 +67,7 @@ public:
 		default:
 			battles::startQuest(walk_, endlessQuest);
 		}
-		walk_.until([] { return !screenBattle::current(); }, "the last battle to go");
+		walk_.until([] { return !screenBattle::sharedInstance(); }, "the last battle to go");
 	}
 
 	/// Any warlords with any skills, in any places.
@@ -124,7 +124,7 @@ public:
 		constexpr int longestStandstill = 3000;
 		bool hasBegun = false;
 		for (int frame = -1, stood = 0; ++stood < longestStandstill; walk_.frames()) {
-			screenBattle* const battle = screenBattle::current();
+			screenBattle* const battle = screenBattle::sharedInstance();
 			const bool isOnStage = battle && battle->isOnStage();
 			if (isOnStage ? battle->isOutcomeShown() : hasBegun || DialogLayer::isShowedPopup())
 				return true;
@@ -145,7 +145,7 @@ public:
 	/// The result screen has to come up, too.
 	void leave()
 	{
-		if (const screenBattle* const battle = screenBattle::current(); battle && battle->isOutcomeShown()) {
+		if (const screenBattle* const battle = screenBattle::sharedInstance(); battle && battle->isOutcomeShown()) {
 			battles::dismissOutcome(walk_);
 			walk_.seconds(3);
 		}

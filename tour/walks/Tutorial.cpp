@@ -73,7 +73,7 @@ void readUntil(Walk& walk, std::string_view text)
 /// The share of the player's troops that still stands; 1 outside a fight.
 float getStrengthLeft()
 {
-	const screenBattle* const battle = screenBattle::current();
+	const screenBattle* const battle = screenBattle::sharedInstance();
 	if (!battle || battle->getPhase() != screenBattle::BattlePhase::fighting)
 		return 1;
 	float left = 0, all = 0;

@@ -1,7 +1,6 @@
 // Building a battle and taking it down; its settings and the pause.
 #include "Classes/battle/screenBattle.h"
 
-#include "Classes/SceneController.h"
 #include "Classes/battle/BattleFiles.h"
 #include "Classes/battle/Hud/SkillWindow.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
@@ -14,7 +13,6 @@
 #include "Classes/battle/Shows/BattleShow.h"
 #include "Classes/battle/Shows/PointPanels.h"
 #include "Classes/battle/Skill/effectCutin.h"
-#include "Classes/battle/Talk/battleEffect_TutorialTalk.h"
 #include "Classes/battle/Unit/ZKEnemy.h"
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/Unit/castleUnit.h"
@@ -22,7 +20,6 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/loadingCount.h"
 #include "engine/base/Notices.h"
-#include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/SettingsFile.h"
 #include "util/comController.h"
@@ -38,7 +35,7 @@ constexpr char settingsName[] = "battle_setting.conf";
 
 } // namespace
 
-screenBattle* screenBattle::sharedInstance()
+screenBattle* screenBattle::prepare()
 {
 	if (!instance) {
 		// Field, units and HUD ask for it while they are built.
@@ -48,7 +45,7 @@ screenBattle* screenBattle::sharedInstance()
 	return instance;
 }
 
-screenBattle* screenBattle::current()
+screenBattle* screenBattle::sharedInstance()
 {
 	return instance;
 }
@@ -60,14 +57,19 @@ void screenBattle::releaseInstance()
 	instance = nullptr;
 }
 
-screenBattle::screenBattle() = default;
+screenBattle::screenBattle()
+    : opening_(new BattleOpening(*this)), skills_(new SkillStage(*this)), bossIntro_(new BossIntro(*this)),
+      raidEntrance_(new RaidEntrance(*this)), guide_(new BattleGuide(*this)), outcome_(new BattleOutcome(*this)),
+      exit_(new BattleExit(*this))
+{}
+
 screenBattle::~screenBattle() = default;
 
 bool screenBattle::init()
 {
 	UIWidgetUtil::setDefaultPixelFormat(smallWithAlpha, smallWithoutAlpha);
 	readBattle(battleDataController::sharedInstance()->getBattleData());
-	readTutorial();
+	guide_->readTutorial();
 
 	field_ = fieldImage::create();
 	field_->initEx();
@@ -81,10 +83,10 @@ bool screenBattle::init()
 	LOG_INFO("enemynum = %d", enemyCount_);
 	timeUpFrame_ = field_->getTimeUpFrame();
 
-	hud_->createSkillGauge(skillPoints_ / skillPointUnit);
-	updateFrameScroll();
+	hud_->createSkillGauge(getSkillNum() / skillPointUnit);
+	opening_->start();
 	initMain();
-	if (!isTutorial_)
+	if (!isTutorial())
 		loadSettingDictionary();
 	preloadShows();
 	return true;
@@ -97,10 +99,7 @@ void screenBattle::readBattle(const Dictionary* battle)
 	isEndless_ = comController::getDictParamInt(battle, "scenario", "is_endless") != 0;
 	isAllOut_ = isGuildWar(type_) && battleStart::isAllOut();
 
-	// Up to 100 it counts in whole points.
-	skillPoints_ = comController::getDictParamInt(battle, "active_id_base_value");
-	if (skillPoints_ <= 100)
-		skillPoints_ = scale(skillPoints_, skillPointUnit, 1);
+	skills_->setFirstPoints(comController::getDictParamInt(battle, "active_id_base_value"));
 
 	const int usual = type_ == BattleType::castle           ? TuningParameter::damageDefenseInCastle
 	                  : type_ == BattleType::secondGuildWar ? TuningParameter::damageDefenseInLeague
@@ -109,27 +108,9 @@ void screenBattle::readBattle(const Dictionary* battle)
 	                   (hasPoints(type_) && battleDataController::sharedInstance()->getTuningParamaterData(usual) != 0);
 }
 
-void screenBattle::readTutorial()
-{
-	const Dictionary* const player = QVDataPool::getInstance().getPoolDictionary()->get<Dictionary>("pc");
-	if (comController::getDictParamInt(player, "is_tutorial") == 1 && player->has("tutorial_id")) {
-		isTutorial_ = true;
-		tutorialId_ = comController::getDictParamInt(player, "tutorial_id");
-	}
-
-	const SceneController& scenes = SceneController::sharedController();
-	const battleStart::Call call = battleStart::getCall();
-	if ((call == battleStart::Call::guildWar && scenes.isTutorialStatusDorvelWithFooterScene()) ||
-	    (call == battleStart::Call::castle && scenes.isTutorialStatusCastleWithFooterScene())) {
-		isTutorial_ = true;
-		tutorialId_ = comController::getDictParamInt(scenes.getBattleStartParamDic(), "tutorial_after_id");
-	}
-}
-
 void screenBattle::initMain()
 {
-	skillShade_ = addFieldShade(depth::skillShade);
-	skillShade_->setVisible(false);
+	skills_->createShade();
 	if (hasPoints(type_)) {
 		const Ref<PointPanels> panels = PointPanels::create();
 		addChild(panels, depth::pointPanels);
@@ -180,7 +161,8 @@ void screenBattle::dealloc()
 {
 	if (!field_)
 		return;
-	notices::ignoreAll(this);
+	for (const Object* const part : std::initializer_list<const Object*>{this, skills_, guide_, outcome_})
+		notices::ignoreAll(part);
 	unscheduleAll();
 	stopAllActions();
 	castleUnit::releaseInstance();
@@ -260,7 +242,7 @@ void screenBattle::loadSettingDictionary()
 
 bool screenBattle::openScoreDialog()
 {
-	if (isEndRequested_ || isBossIntroPlaying_ || isSkillPlaying_ || isRetreating_)
+	if (isEndRequested() || isBossIntroPlaying() || skills_->isPlaying() || exit_->isRetreating())
 		return false;
 	hud_->isTouchMenuAndSpeed(false);
 	stopUpdateFrame();
@@ -305,7 +287,7 @@ void screenBattle::onOptionDialogClosed()
 
 void screenBattle::resume()
 {
-	if (isTalkPlaying_ || !hud_ || getChildByTag(pauseMenuTag))
+	if (guide_->isHolding() || !hud_ || getChildByTag(pauseMenuTag))
 		return;
 	hud_->closeSettingDialog();
 	openScoreDialog();
@@ -313,7 +295,7 @@ void screenBattle::resume()
 
 void screenBattle::keyBackClicked()
 {
-	if (isTutorial_ || hud_->isDialogCoolingDown())
+	if (isTutorial() || hud_->isDialogCoolingDown())
 		return;
 	if (hud_->isOpenScoreDialog()) {
 		// What lies over the menu hears the key too, and closes first.

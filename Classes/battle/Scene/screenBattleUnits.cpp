@@ -12,8 +12,6 @@
 
 namespace {
 
-/// The "get_item_type" of drops that aren't items.
-constexpr int moneyDrop = 1, experienceDrop = 5, cardDrop = 21;
 /// Logic frames from an enemy's leaving until its drop shows.
 constexpr int dropDelay = 5;
 
@@ -39,21 +37,6 @@ int getRow(const ZKUnit& unit)
 	static constexpr int rowsByLine[] = {0, 2, 1, 3, 2, 1, 3, 3, 1, 2};
 	const int line = unit.getGridNumber();
 	return line >= 1 && line <= 9 ? rowsByLine[line] : 0;
-}
-
-int getDropType(const Object* drop)
-{
-	return comController::getDictParamInt(as<const Dictionary>(drop), "get_item_type");
-}
-
-template <class Test>
-Ref<Array> selectDrops(const Array& drops, Test test)
-{
-	const Ref<Array> selected = Array::create();
-	for (const Ref<Object> drop : drops)
-		if (test(getDropType(drop)))
-			selected->append(drop);
-	return selected;
 }
 
 } // namespace
@@ -113,11 +96,11 @@ float screenBattle::getBreakThroughLine() const
 void screenBattle::dieUnit(ZKUnit* unit)
 {
 	const Ref<ColorLayer> shade = ColorLayer::create({0, 0, 0}, 196, {88, 88});
-	shade->setPosition(float(13 + 105 * (getPanelNumber(*unit) - 1)), 20);
+	shade->setPosition(float(13 + 105 * (SkillStage::getPanelNumber(*unit) - 1)), 20);
 	hud_->addChild(shade, depth::hud);
 	// A skill that is playing is seen to its end, which clears the selection.
-	if (unit == selected_ && !field_->getActiveManager()->getIsPlayFlag())
-		dropSelection();
+	if (unit == getSkillUseUnit() && !field_->getActiveManager()->getIsPlayFlag())
+		skills_->dropSelection();
 }
 
 int screenBattle::getDeadUnitNum() const
@@ -134,7 +117,7 @@ const ZKUnit* screenBattle::getLeader() const
 
 void screenBattle::removeEnemy(ZKEnemy* enemy)
 {
-	if (std::exchange(areAllEnemiesDefeated_, false))
+	if (std::exchange(isLastEnemyFalling_, false))
 		requestEnd();
 
 	deadEnemies_.push_back(enemy);
@@ -148,8 +131,25 @@ void screenBattle::removeEnemy(ZKEnemy* enemy)
 	if (const ZKEnemy::Drop& drop = enemy->getDrop(); drop.id != 0)
 		hud_->setSPHealDropItem(drop.type, drop.volume, enemy->getPosition(), dropDelay);
 	enemy->removeFromParent();
-	updateSkillNum();
+	skills_->updateSkillNum();
 	updateEnemyNum();
+}
+
+bool screenBattle::checkWin()
+{
+	const bool hasWon = enemyCount_ == 0 && !isEndless_;
+	isLastEnemyFalling_ |= hasWon;
+	return hasWon;
+}
+
+void screenBattle::SPItemFinish(const Dictionary* drop)
+{
+	skills_->addSkillNum(comController::getDictParamInt(drop, "get_item_vol"));
+}
+
+void screenBattle::dropItemFinish(const Dictionary*)
+{
+	hud_->updateChestNum(++chestCount_);
 }
 
 // --- counters --------------------------------------------------------------------------------------------------------
@@ -179,60 +179,4 @@ void screenBattle::createAddPointPanel(ZKUnitBase* unit, int points)
 		return;
 	LOG_DEBUG("changepoint = %d", points);
 	pointPanels_->createAddPointPanel(unit->getFaceGraID(), points);
-}
-
-// --- drops -----------------------------------------------------------------------------------------------------------
-
-void screenBattle::setDropItem(ZKEnemy* enemy)
-{
-	const ZKEnemy::Drop& drop = enemy->getDrop();
-	if (drop.id == 0)
-		return;
-	const Ref<Dictionary> record = Dictionary::create();
-	record->set("get_item_id", std::to_string(drop.id));
-	record->set("get_item_type", std::to_string(drop.type));
-	record->set("get_item_vol", std::to_string(drop.volume));
-	record->set("get_item_new_fg", std::to_string(drop.newFlag));
-	record->set("get_item_extra_vol", std::to_string(drop.extraVolume));
-	drops_->append(record);
-}
-
-void screenBattle::SPItemFinish(const Dictionary* drop)
-{
-	addSkillNum(comController::getDictParamInt(drop, "get_item_vol"));
-}
-
-void screenBattle::dropItemFinish(const Dictionary*)
-{
-	hud_->updateChestNum(++chestCount_);
-}
-
-int screenBattle::getDropVolumeByTypeID(int type) const
-{
-	int volume = 0;
-	for (const Ref<Object> drop : *drops_)
-		if (getDropType(drop) == type)
-			volume = sum(volume, comController::getDictParamInt(as<Dictionary>(drop), "get_item_vol"));
-	return volume;
-}
-
-int screenBattle::getDropExp() const
-{
-	return getDropVolumeByTypeID(experienceDrop);
-}
-
-int screenBattle::getDropMoney() const
-{
-	return getDropVolumeByTypeID(moneyDrop);
-}
-
-Ref<Array> screenBattle::getResultCardList() const
-{
-	return selectDrops(*drops_, [](int type) { return type == cardDrop; });
-}
-
-Ref<Array> screenBattle::getResultItemList() const
-{
-	return selectDrops(*drops_,
-	                   [](int type) { return type != cardDrop && type != moneyDrop && type != experienceDrop; });
 }

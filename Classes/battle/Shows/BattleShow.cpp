@@ -71,3 +71,17 @@ void removeShow(Ref<BattleShow>& show)
 	if (show)
 		std::exchange(show, nullptr)->removeFromParent();
 }
+
+void stepFrames(std::initializer_list<BattleShow*> shows)
+{
+	for (const Ref<BattleShow> show : shows)
+		if (show)
+			show->frameUpdate();
+}
+
+void stepViews(std::initializer_list<BattleShow*> shows)
+{
+	for (BattleShow* const show : shows)
+		if (show)
+			show->viewUpdate();
+}

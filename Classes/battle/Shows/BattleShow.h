@@ -30,3 +30,7 @@ private:
 
 /// Takes a show off the screen and forgets it; harmless for none.
 void removeShow(Ref<BattleShow>& show);
+
+/// One logic frame further, and one look at the screen, for those that are there.
+void stepFrames(std::initializer_list<BattleShow*> shows);
+void stepViews(std::initializer_list<BattleShow*> shows);

@@ -83,7 +83,7 @@ protected:
 		whole["wave"].push_back({{"end_time", 1}, {"wave_delay", 100000}});
 		QVDataPool::getInstance().assign(toDictionary({{"battle", whole}, {"formation", formation}, {"st", masters}}));
 		battleDataController::sharedInstance()->getRandom().seed(1);
-		battle = screenBattle::sharedInstance();
+		battle = screenBattle::prepare();
 		field = battle->getFieldImage();
 		for (int step = 0; step < 80; ++step)
 			field->frameUpdateMove();
