@@ -205,14 +205,15 @@ void Canvas::addPart(const Place& place, const Rect& part, const Shape& shape, B
 		}
 	}
 
-	// Mirrored, an upright picture's last edge lies a hair's breadth outside instead of inside (see Atlas::addOwn).
+	// Mirrored, an upright picture's last edge lies a hair's breadth outside instead of inside (see Atlas::addOwn), but
+	// never off the page: SDL would refuse all that is drawn with it.
 	const float hair = place.white > 0 || isTurned ? 0 : 2 * place.x;
 	float left = (place.x + part.x) * place.unitU, right = (place.x + part.getMaxX()) * place.unitU;
 	float top = (place.y + part.y) * place.unitV, bottom = (place.y + part.getMaxY()) * place.unitV;
 	if (paint.flipX)
-		left = std::exchange(right, left - hair * place.unitU);
+		left = std::exchange(right, std::max(left - hair * place.unitU, 0.f));
 	if (paint.flipY)
-		top = std::exchange(bottom, top - hair * place.unitV);
+		top = std::exchange(bottom, std::max(top - hair * place.unitV, 0.f));
 
 	const bool isWhite = color.r == 255 && color.g == 255 && color.b == 255 && color.a == 255;
 	Vertex* corner =

@@ -187,6 +187,13 @@ WALK(ConquestMap, Refusals)
 	picture("help");
 	closeDialogs();
 	enterArea(*this, 5);
+	MapLayer& view = *see<RegionMapLayer>().getMapView();
+	const Point castle = view.getCoordinate(see<RegionMapLayer>().getCastle(5, 1)->getArmature());
+	view.setMapAnchorPointWithPos(castle + middle - placeOf("btn_help")); // where the bar hides it
+	tap("btn_help");
+	seeText("制覇地図の遊び方");
+	closeDialogs();
+	view.setMapAnchorPointWithPos(castle);
 	refuseNext("getContributionList");
 	tapCastle(*this, 5, 1);
 	closeDialogs();

@@ -1,4 +1,5 @@
 // Profiles, and the player's skills.
+#include "Classes/WithFooterScene/Common/Camp/UnitAvatarLayer.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/UserDirectionPopupLayer.h"
 #include "tour/SocialSteps.h"
@@ -75,6 +76,9 @@ WALK(Profile, LeadsElsewhere)
 	confirm(*this, "千本桜を退団し、");
 	scrollTo(*this, "txt_member");
 	EXPECT_EQ(textOf("txt_member"), "1/20");
+	seconds(2);
+	EXPECT_EQ(std::ranges::count_if(getNodes(), [](const Ref<Node>& node) { return is<UnitAvatarLayer>(node); }), 1)
+	    << "the others stay in their camp";
 }
 
 WALK(Profile, LeadsToTheRankings)

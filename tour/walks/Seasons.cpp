@@ -23,13 +23,15 @@ void enter(Walk& walk)
 	walk.beginAtHome();
 }
 
-/// A new day begins there with its bonus and the news.
+/// A new day begins there with its bonus, friendship and the news.
 void goHomeAfterMidnight(Walk& walk)
 {
 	constexpr Point next{320, 20};
 	walk.tap("btn_mypage");
 	walk.see<LoginBonusScene>();
 	tapUntil(walk, next, [&] { return !walk.find<LoginBonusScene>(); });
+	walk.seeText("友情ポイント獲得");
+	walk.tap("btn_ok");
 	walk.see<InfomationLayer>();
 	walk.back();
 	walk.closeDialogs();

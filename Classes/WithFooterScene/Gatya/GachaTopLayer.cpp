@@ -46,7 +46,7 @@ Ref<DialogLayer> GachaTopLayer::createConfirmDialogLayer(Dictionary* gacha, Dial
                                                          DialogLayer::Answer onNo, bool blank)
 {
 	const Ref<GachaData> offer = GachaPrice::noteHoldings(gacha);
-	const GachaPrice price = GachaPrice::of(*offer);
+	const GachaPrice price = GachaPrice::taken(*offer);
 	GachaShow::readAhead();
 	std::string message = price.getQuestion();
 	if (offer->cost_type() == GachaUtil::paidStones)

@@ -147,6 +147,7 @@ void GuildTopLayer::onHttpSuccess()
 		    ->show();
 		ChatAPIManager::getInstance().closeChat();
 		reloadGuild();
+		addLobby();
 		return reloadView();
 	case applicants:
 		return openMembers(GuildMemberLayer::applicants);

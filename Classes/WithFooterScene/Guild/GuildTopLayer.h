@@ -77,6 +77,7 @@ private:
 	void onHttpSuccessUnion();
 
 	Ref<GuildData> guild_;
+	Weak<Node> camp_;
 	std::string leftName_; // of the guild that is being left
 	bool isOwnGuild_ = false;
 	int sokkoTab_ = 0, tenkaTab_ = 0; // of the awards: SS, S, A, B

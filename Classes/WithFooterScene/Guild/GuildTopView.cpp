@@ -94,12 +94,15 @@ void GuildTopLayer::addLobby()
 	Widget* const lobby = group_->getByName("img_lobby");
 	if (!lobby)
 		return;
+	if (camp_)
+		camp_->removeFromParent();
 	const bool withChat = (mode_ == GuildTopMode::own || mode_ == GuildTopMode::tutorialOwn) &&
 	                      getWithFooterSceneNowPageID() != FooterPageID::otherGuildTop;
 	const Ref<UnitAvatarFieldLayer> field = UnitAvatarFieldLayer::createWithSize(size, walkway, withChat, ground);
 	field->setPosition(place);
 	lobby->addNode(field, -1);
 	field->addAvatar(guild_);
+	camp_ = field.get();
 }
 
 void GuildTopLayer::showButtons()

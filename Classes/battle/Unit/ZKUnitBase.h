@@ -90,8 +90,8 @@ public:
 	/// Of `getMaxHP`; 0 when that is.
 	float getHpRate() const;
 	virtual bool isDie() const { return hp_ <= 0; }
-	int getAttack() const { return parameters_.attack.get(); }
-	/// These two are never below 0, whatever skills have taken off.
+	/// These three are never below 0, whatever skills have taken off.
+	int getAttack() const { return std::max(0, parameters_.attack.get()); }
 	int getDefense() const { return std::max(0, parameters_.defense.get()); }
 	/// In points a frame.
 	float getMoveSpeed() const { return std::max(0.f, parameters_.moveSpeed.get()); }

@@ -46,7 +46,8 @@ INSTANTIATE_TEST_SUITE_P(, Drawing, testing::Bool(),
 TEST_P(Drawing, PicturesStandUprightAndTurn)
 {
 	const auto screen = openScreen();
-	const Frame frame = Frame::of(Texture::create(makeQuarters(40)));
+	const Frame frames[] = {Frame::of(Texture::create(makeQuarters(40))),   // on a shared page
+	                        Frame::of(Texture::create(makeQuarters(600)))}; // on one of its own
 	const struct {
 		const char* what;
 		Transform transform;
@@ -61,16 +62,17 @@ TEST_P(Drawing, PicturesStandUprightAndTurn)
 	    {"a quarter clockwise", {0, -1, 1, 0, 0, 0}, {}, blue, red, white},
 	    {"tinted", {}, {.color = {255, 0, 255}}, red, black, blue},
 	};
-	for (const auto& each : cases) {
-		const Image image = draw(*screen, [&](Canvas& canvas) {
-			canvas.setTransform(Transform{1, 0, 0, 1, 300, 500} * each.transform);
-			canvas.drawFrame(frame, {-20, -20, 40, 40}, each.paint);
-		});
-		EXPECT_EQ(at(image, 290, 510), each.upperLeft) << each.what;
-		EXPECT_EQ(at(image, 310, 510), each.upperRight) << each.what;
-		EXPECT_EQ(at(image, 290, 490), each.lowerLeft) << each.what;
-		EXPECT_EQ(at(image, 100, 100), black) << each.what;
-	}
+	for (const auto& each : cases)
+		for (const Frame& frame : frames) {
+			const Image image = draw(*screen, [&](Canvas& canvas) {
+				canvas.setTransform(Transform{1, 0, 0, 1, 300, 500} * each.transform);
+				canvas.drawFrame(frame, {-20, -20, 40, 40}, each.paint);
+			});
+			EXPECT_EQ(at(image, 290, 510), each.upperLeft) << each.what;
+			EXPECT_EQ(at(image, 310, 510), each.upperRight) << each.what;
+			EXPECT_EQ(at(image, 290, 490), each.lowerLeft) << each.what;
+			EXPECT_EQ(at(image, 100, 100), black) << each.what;
+		}
 }
 
 TEST_P(Drawing, OpacityAndAddedLight)

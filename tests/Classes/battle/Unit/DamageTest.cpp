@@ -187,6 +187,9 @@ TEST_F(DamageTest, AHealerHealsOthersOrElseHimself)
 	EXPECT_EQ(tickUntil([&] { return card(1).getHP() == 600; }), 10);
 	kill(card(1));
 	EXPECT_EQ(tickUntil([&] { return card(0).getHP() == 550; }), 60);
+	card(0).getParameters().attack.skill = -5000;
+	tick(70);
+	EXPECT_EQ(card(0).getHP(), 550) << "weakened below nothing he hurts nobody";
 }
 
 TEST_F(DamageTest, SilentUnitsPassTheirDamageAndTheirChangesToTheCastle)
