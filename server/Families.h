@@ -23,16 +23,25 @@ extern const Handlers contests;  ///< rankings, missions, votes, special pages
 void announceCards(Visit& visit);
 /// A beginner in a guild is refreshed, and so are the others.
 void cheerBeginner(Visit& visit);
-/// Friends take the player's leader along as their helper, each once a day, and thank him with friendship.
+/// Since the player's last day here each friend has taken his leader along as a helper, and thanks him with friendship.
 void thankForHelp(Visit& visit);
 /// A sample leader takes a minute to approve the player's application.
 void answerApplication(Visit& visit);
 /// Is the player in the middle of a series of wins in the endless league?
 bool hasOpenSeries(const Visit& visit);
 
+// The signs at the client's buttons.
+
+/// All of them, after whatever the player has done.
+void sendSigns(Visit& visit);
+/// Of missions that are done, in groups that are open.
+int countWaitingRewards(const Visit& visit);
+bool hasUnreadMessages(const Visit& visit);
+
 // What ends with a day, a week or a month (server/Seasons.h): so many of them ago, 1 for the last.
 
 void endDrawDay(Visit& visit, int daysAgo);
+void endPresentDay(Visit& visit, int daysAgo);
 void endWarDay(Visit& visit, int daysAgo);
 void endWarWeek(Visit& visit, int weeksAgo);
 void endSiegeWeek(Visit& visit, int weeksAgo);

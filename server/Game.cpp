@@ -357,8 +357,11 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 		}
 		if (!isForAll)
 			seasons::turn(visit);
-		if (handler != getHandlers().end())
+		if (handler != getHandlers().end()) {
 			handler->second(visit);
+			if (!isForAll)
+				families::sendSigns(visit);
+		}
 		if (data != written.end())
 			for (const Json& branch : data->value("send", Json::array()))
 				visit.send(branch.get<std::string>());

@@ -127,6 +127,8 @@ void sendPresent(Visit& visit, int kind, int id, int amount, const std::string& 
 	                                {"cause_text", reason},
 	                                {"create_time", visit.now},
 	                                {"message_code", 0}};
+	while (list.size() > mostPresents)
+		list.erase(list.begin());
 	visit.pool["present"]["available_num"] = list.size();
 }
 

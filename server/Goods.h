@@ -14,6 +14,8 @@ int count(const Json& pool, int kind, int id = 0);
 int give(Visit& visit, int kind, int id, int amount);
 /// Refuses with this code when there isn't enough.
 void take(Visit& visit, int kind, int id, int amount, int code = 1);
+/// The present box holds so many; the oldest make room.
+inline constexpr std::size_t mostPresents = 300;
 /// A present into the box, with its reason.
 void sendPresent(Visit& visit, int kind, int id, int amount, const std::string& reason);
 /// All of a reward, as the files of content/server write it: "item_type", "item" and "item_num" side by side.

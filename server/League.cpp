@@ -114,8 +114,9 @@ std::vector<Battle> getBattles(const Visit& visit, const std::string& guild)
 		battle.begin = std::int64_t(round) * 86400 - japan + getSlot(visit, guild, rival);
 		battle.end = battle.begin + battleLength;
 		if (offset == 0) {
-			battle.begin = world.at("present").at(0);
-			battle.end = world.at("present").at(1);
+			const calendar::Period today = calendar::getDay(visit.now);
+			battle.begin = std::max(world.at("present").at(0).get<std::int64_t>(), today.begin);
+			battle.end = std::min(world.at("present").at(1).get<std::int64_t>(), today.end);
 		}
 		if (offset <= 0) {
 			battle.points = getPoints(visit, guild, round);
@@ -163,10 +164,10 @@ void leaveGuild(Visit& visit)
 	visit.notes["brought"] = {{"league", getNumber(visit)}, {"points", getInt(visit.pool, "pc.season_union_point")}};
 }
 
-int getBrought(const Visit& visit)
+int getBrought(const Visit& visit, int leaguesAgo)
 {
-	const bool isOfThisLeague = getInt(visit.notes, "brought.league") == getNumber(visit);
-	return isOfThisLeague ? getInt(visit.notes, "brought.points") : 0;
+	const bool isOfThatLeague = getInt(visit.notes, "brought.league") == getNumber(visit) - leaguesAgo;
+	return isOfThatLeague ? getInt(visit.notes, "brought.points") : 0;
 }
 
 } // namespace server::league

@@ -47,7 +47,7 @@ Record getRecord(const Visit& visit, const std::string& guild);
 
 /// The player changes his guild: what he has won in the running league stays with the old one.
 void leaveGuild(Visit& visit);
-/// Of his points in the running league, those that he has won for other guilds.
-int getBrought(const Visit& visit);
+/// Of his points in the running league, or an earlier one, those that he has won for other guilds.
+int getBrought(const Visit& visit, int leaguesAgo = 0);
 
 } // namespace server::league

@@ -132,6 +132,18 @@ int getTotalPower(const World& world, const Json& deck)
 	return power;
 }
 
+/// By how many percent a deck's boons raise its points in the war.
+int getWarBoon(const Visit& visit, const Json& deck)
+{
+	constexpr int might = 1; // an "extra_effect_type"
+	int percent = 0;
+	for (const Json& card : deck)
+		if (const Json* const kind = visit.world.getRecord("card_data", getInt(card, "card_id"));
+		    kind && getInt(*kind, "extra_effect_type") == might)
+			percent += getInt(*kind, "extra_effect_value");
+	return percent;
+}
+
 /// The player has chosen his own.
 std::string getHome(const Visit& visit, const std::string& id)
 {
@@ -218,6 +230,8 @@ Json getOwnRow(const Visit& visit)
 	row["last_update_time"] = visit.now;
 	row["season_union_point"] = getInt(pc, "season_union_point");
 	row["map_point"] = getInt(pc, "map_point");
+	row["endless_quest_score"] = getInt(visit.notes, "endless.defeats");
+	row["deck_gvg_extra_effect"] = getWarBoon(visit, getOwnDeck(visit, getInt(pc, "current_deck")));
 	row["chat_tag_name"] = "tag" + getText(pc, "id");
 	return row;
 }
@@ -433,9 +447,9 @@ Json getGuild(const Visit& visit, const std::string& id)
 		};
 		Json log = visit.notes.value("guild_log", Json::array());
 		const std::size_t news = log.size();
-		for (const Json& entry : visit.world.getRaw("people").value("log_details", Json::array()))
-			log.push_back(entry);
-		settle(log, visit.now);
+		Json older = visit.world.getRaw("people").value("log_details", Json::array());
+		settle(older, visit.now); // not the news: a player may be called "week"
+		log.insert(log.end(), older.begin(), older.end());
 		guild["log_details"] = Json::array();
 		guild["log_list"] = visit.world.getRaw("people").value("log_list", Json::array());
 		for (std::size_t i = 0; i < log.size(); ++i) {

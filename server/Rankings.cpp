@@ -25,9 +25,9 @@ struct GuildStanding {
 	std::string leader = "";
 };
 
-Figure getAskedFigure(const Visit& visit)
+Figure getAskedFigure(const Visit& visit, Score score)
 {
-	return {visit.form.getText("target") == "prev" ? 1 : 0, visit.form.getText("type") == "max_score"};
+	return {getAskedSeason(visit, score), visit.form.getText("type") == "max_score"};
 }
 
 bool isPlayer(const Visit& visit, const Person& person)
@@ -35,14 +35,21 @@ bool isPlayer(const Visit& visit, const Person& person)
 	return person.id == getText(visit.pool, "pc.id");
 }
 
+std::string getContest(Score score)
+{
+	return score == Score::war       ? "war"
+	       : score == Score::siege   ? "siege"
+	       : score == Score::endless ? "endless"
+	                                 : "event";
+}
+
 /// Where the notes keep the player's figures other than the running total.
 std::string getNotePath(Score score, Figure figure)
 {
-	const std::string contest = score == Score::war       ? "war"
-	                            : score == Score::siege   ? "siege"
-	                            : score == Score::endless ? "endless"
-	                                                      : "event";
-	return "past_scores." + contest + (figure.seasonsAgo == 0 ? ".best" : figure.isBestBattle ? ".prev_best" : ".prev");
+	return "past_scores." + getContest(score) +
+	       (figure.seasonsAgo == 0 ? ".best"
+	        : figure.isBestBattle  ? ".prev_best"
+	                               : ".prev");
 }
 
 /// The player's own is the running one.
@@ -98,8 +105,8 @@ std::vector<GuildStanding> rankGuilds(const Visit& visit, Score score, Figure fi
 	for (const Person& person : people::getEverybody(visit, figure.seasonsAgo)) {
 		GuildStanding& guild = guilds[person.guild];
 		guild.score += getScore(visit, person, score, figure);
-		if (isPlayer(visit, person) && score == Score::war && figure.seasonsAgo == 0 && !figure.isBestBattle)
-			guild.score -= league::getBrought(visit);
+		if (isPlayer(visit, person) && score == Score::war && !figure.isBestBattle)
+			guild.score -= league::getBrought(visit, figure.seasonsAgo);
 		if (int& highest = highestRoles[person.guild]; guild.members++ == 0 || person.role > highest) {
 			highest = person.role;
 			guild.leader = person.name;
@@ -220,11 +227,23 @@ Result close(Visit& visit, Score score, int seasonsAgo)
 	return result;
 }
 
+void noteResult(Visit& visit, Score score, bool isShown)
+{
+	visit.notes["result_shown"][getContest(score)] = isShown ? calendar::getWeek(visit.now).number : 0;
+}
+
+int getAskedSeason(const Visit& visit, Score score)
+{
+	const bool isAfterResult =
+	    getInt(visit.notes, "result_shown." + getContest(score)) == calendar::getWeek(visit.now).number;
+	return visit.form.getText("target") == "prev" || isAfterResult ? 1 : 0;
+}
+
 void sendPlayers(Visit& visit, const char* list, Score score)
 {
 	constexpr std::size_t placeOfRank = 5;
 	std::vector<Entry> entries;
-	for (const auto& [who, points] : rankPlayers(visit, score, getAskedFigure(visit))) {
+	for (const auto& [who, points] : rankPlayers(visit, score, getAskedFigure(visit, score))) {
 		const Json guild = people::getGuildHead(visit, who.guild),
 		           card = {{"card_id", who.card}, {"lvl", who.cardLevel}};
 		const Json className = guild.is_null() ? Json(0) : guild["level_display_name"]; // no text, so none is shown
@@ -240,7 +259,7 @@ void sendGuilds(Visit& visit, const char* list, Score score)
 {
 	constexpr std::size_t placeOfRank = 2;
 	std::vector<Entry> entries;
-	for (const auto& [guild, points, members, leader] : rankGuilds(visit, score, getAskedFigure(visit))) {
+	for (const auto& [guild, points, members, leader] : rankGuilds(visit, score, getAskedFigure(visit, score))) {
 		const std::string id = getText(guild, "id");
 		entries.push_back({Json::array({guild["name"], id, 0, points, 0, leader,
 		                                score == Score::war ? getInt(guild, "level") : members,

@@ -39,6 +39,12 @@ struct Result {
 /// been away for longer. The running total itself is for the caller to clear.
 Result close(Visit& visit, Score score, int seasonsAgo);
 
+/// Says whether the contest's page now shows the last result. The client then asks for the running ranking, and means
+/// the one of that result. It gets it until the page is opened anew.
+void noteResult(Visit& visit, Score score, bool isShown);
+/// The contest that the request asks for: 1 for the last one, 0 for the running one.
+int getAskedSeason(const Visit& visit, Score score);
+
 /// Into the reply under that name, with "my_ranking". The request's "target" and "type" choose the last contest and the
 /// best single battle; its "position", "class" and "group" narrow the list.
 void sendPlayers(Visit& visit, const char* list, Score score);

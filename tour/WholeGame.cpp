@@ -22,8 +22,8 @@ constexpr Point bareGround{20, 20}, middle{320, 480}, homeTab{55, 50};
 struct Round {
 	const char *quest, *deckName, *guildNumber, *guildName, *greeting;
 };
-constexpr Round rounds[] = {{"橋を守れ", "二番隊", "7002", "鷹の巣", "はじめまして！"},
-                            {"燃える水車小屋", "三番隊", "7003", "茶屋の二階", "お世話になります。"}};
+constexpr Round rounds[] = {{"盗賊の砦", "二番隊", "7002", "鷹の巣", "はじめまして！"},
+                            {"城下の偵察", "三番隊", "7003", "茶屋の二階", "お世話になります。"}};
 
 int getNumber(Walk& walk, const std::string& path)
 {
@@ -251,10 +251,8 @@ void wholeGame::growUp(Walk& walk)
 {
 	walk.keepServerOnDisk();
 	playTutorial(walk);
-	setOut(walk, "村はずれの戦い");
-	leaveResult(walk);
-	learn(walk, "夜明けの狼煙", 1848, "btn_etc", FooterPageID::castleTop);
-	learn(walk, "谷間の待ち伏せ", 3472, "btn_kassen", FooterPageID::guildWarTop);
+	learn(walk, "橋を守れ", 1848, "btn_etc", FooterPageID::castleTop);
+	learn(walk, "燃える水車小屋", 3472, "btn_kassen", FooterPageID::guildWarTop);
 
 	// What those days would have brought.
 	walk.changePlayer("pc.real_money_point", "100");

@@ -16,23 +16,30 @@ constexpr int voteTicket = 18, voteKeepsake = 19;
 
 using rankings::Score;
 
+/// What the contest is called whose ranking is asked for.
+std::string getAskedWeek(const Visit& visit, Score score)
+{
+	const std::int64_t begin = calendar::getWeek(visit.now).begin;
+	return calendar::getNameOfWeek(rankings::getAskedSeason(visit, score) == 0 ? begin : begin - 1);
+}
+
 template <auto send>
 void rankWar(Visit& visit)
 {
 	send(visit, "gvg_rankings", Score::war);
-	visit.reply["league_name"] = calendar::getNameOfWeek(visit.now);
+	visit.reply["league_name"] = getAskedWeek(visit, Score::war);
 }
 
 void rankBesiegers(Visit& visit)
 {
 	rankings::sendPlayers(visit, "player_raid_rankings", Score::siege);
-	visit.reply["campaign_name"] = calendar::getNameOfWeek(visit.now);
+	visit.reply["campaign_name"] = getAskedWeek(visit, Score::siege);
 }
 
 void rankBesiegingGuilds(Visit& visit)
 {
 	rankings::sendGuilds(visit, "guild_raid_rankings", Score::siege);
-	visit.reply["campaign_name"] = calendar::getNameOfWeek(visit.now);
+	visit.reply["campaign_name"] = getAskedWeek(visit, Score::siege);
 }
 
 void rankLevels(Visit& visit)
@@ -93,29 +100,45 @@ int getProgress(const Visit& visit, const std::string& what)
 	return getInt(visit.pool, "pc." + what);
 }
 
+bool isReceived(const Visit& visit, const Json& goal)
+{
+	return getInt(visit.notes, "missions." + goal.at("achievement_data").at("ID").dump()) != 0;
+}
+
+/// A group is new until its banner has been seen.
+std::string getSeenPath(const Json& group)
+{
+	return "seen_missions." + group.at("list_data").at(0).at("achievement_data").at("ID").dump();
+}
+
 void sendMissions(Visit& visit)
 {
 	Json groups = visit.world.get("rewards", visit.now).value("achievement", Json::array());
-	int waiting = 0;
 	for (Json& group : groups) {
 		int done = 0;
 		for (Json& goal : group["list_data"]) {
-			const int id = getInt(goal, "achievement_data.ID"), needed = getInt(goal, "needed");
+			const int needed = getInt(goal, "needed");
 			const int progress = std::min(needed, getProgress(visit, getText(goal, "counts")));
-			const bool isReceived = getInt(visit.notes, "missions." + std::to_string(id)) != 0;
 			goal["progress_text"] = std::to_string(progress) + "/" + std::to_string(needed);
 			goal["status"] = progress >= needed ? 1 : 0;
-			goal["received"] = isReceived ? 1 : 0;
+			goal["received"] = isReceived(visit, goal) ? 1 : 0;
 			goal["reward_text"] = goods::describe(visit.world, getInt(goal, "reward.0"), getInt(goal, "reward.1"),
 			                                      getInt(goal, "reward.2"));
 			done += progress >= needed;
-			waiting += progress >= needed && !isReceived;
 		}
 		group["clear_progress_text"] = std::to_string(done) + "/" + std::to_string(group["list_data"].size());
+		if (getInt(visit.notes, getSeenPath(group)) != 0)
+			group["new_status"] = 0;
 	}
-	visit.pool["pc"]["achievement_balloon"] = waiting;
 	visit.reply["achievement"] = std::move(groups);
 	goods::sendPlayer(visit);
+}
+
+void listMissions(Visit& visit)
+{
+	sendMissions(visit);
+	for (const Json& group : visit.reply["achievement"])
+		reach(visit.notes, getSeenPath(group)) = 1;
 }
 
 void receiveMission(Visit& visit)
@@ -124,7 +147,8 @@ void receiveMission(Visit& visit)
 	const int id = visit.form.getInt("achievement_id");
 	for (const Json& group : Json(visit.reply["achievement"]))
 		for (const Json& goal : group["list_data"])
-			if (getInt(goal, "achievement_data.ID") == id && getInt(goal, "status") && !getInt(goal, "received")) {
+			if (getInt(goal, "achievement_data.ID") == id && getInt(group, "open_status") && getInt(goal, "status") &&
+			    !getInt(goal, "received")) {
 				visit.notes["missions"][std::to_string(id)] = 1;
 				goods::sendPresent(visit, getInt(goal, "reward.0"), getInt(goal, "reward.1"), getInt(goal, "reward.2"),
 				                   "任務の報酬");
@@ -225,6 +249,17 @@ void exportSerial(Visit& visit)
 
 } // namespace
 
+int countWaitingRewards(const Visit& visit)
+{
+	int waiting = 0;
+	for (const Json& group : visit.world.getRaw("rewards").value("achievement", Json::array()))
+		if (getInt(group, "open_status") != 0)
+			for (const Json& goal : group.at("list_data"))
+				waiting +=
+				    !isReceived(visit, goal) && getProgress(visit, getText(goal, "counts")) >= getInt(goal, "needed");
+	return waiting;
+}
+
 void endEventMonth(Visit& visit, int monthsAgo)
 {
 	const Json& event = getEvent(visit);
@@ -247,7 +282,7 @@ const Handlers contests = {
     {"ranking/getendlessquestranking", rankEndless},
     {"ranking/getplayereventranking", rankEventPlayers},
     {"ranking/getguildeventranking", rankEventGuilds},
-    {"achievement/index", sendMissions},
+    {"achievement/index", listMissions},
     {"achievement/receivereward", receiveMission},
     {"election/index", sendVote},
     {"election/getcandidatelist", sendCandidates},

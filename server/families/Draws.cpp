@@ -68,6 +68,32 @@ bool isInTurn(const Visit& visit, const Json& offer)
 	return step <= 0 || step == 1 + getInt(visit.notes, "draws.step " + std::to_string(getInt(offer, "relation_id")));
 }
 
+/// Who has drawn a rare warlord: the player, and others. A report can be blessed once, and nobody blesses himself.
+Json makeReport(const Visit& visit)
+{
+	constexpr std::size_t fewest = 6;
+	Json report = visit.notes.value("report", Json::array());
+	for (Json& own : report)
+		own["blessing_count"] = 1;
+	int number = 1000;
+	for (const std::string& id : people::getAll(visit)) {
+		if (report.size() >= fewest)
+			break;
+		const Json row = people::getRow(visit, id);
+		if (getInt(row, "card_rarity") < reportWorth)
+			continue;
+		++number;
+		report.push_back({{"id", number},
+		                  {"pc_id", id},
+		                  {"name", row["player_name"]},
+		                  {"card_id", row["card_id"]},
+		                  {"create_time", visit.now - number * 7},
+		                  {"card_level", 1},
+		                  {"blessing_count", getInt(visit.notes, "blessed." + std::to_string(number))}});
+	}
+	return report;
+}
+
 /// The offers as this player sees them.
 void sendOffers(Visit& visit)
 {
@@ -92,24 +118,7 @@ void sendOffers(Visit& visit)
 	visit.reply["pc"]["#gacha_list"] = std::move(offers);
 	const Json data = visit.world.get("draws", visit.now);
 	visit.reply["pc"]["gacha_ticker"] = data.value("ticker", Json::array());
-	Json report = visit.notes.value("report", Json::array());
-	int number = 1000;
-	for (const std::string& id : people::getAll(visit)) {
-		if (report.size() >= 6)
-			break;
-		const Json row = people::getRow(visit, id);
-		if (getInt(row, "card_rarity") >= reportWorth)
-			report.push_back({{"id", ++number},
-			                  {"pc_id", id},
-			                  {"name", row["player_name"]},
-			                  {"card_id", row["card_id"]},
-			                  {"create_time", visit.now - number * 7},
-			                  {"card_level", 1},
-			                  {"blessing_count", 0}});
-	}
-	for (Json& row : report)
-		row["blessing_count"] = getInt(visit.notes, "blessed." + std::to_string(getInt(row, "id")));
-	visit.reply["pc"]["gacha_report"] = std::move(report);
+	visit.reply["pc"]["gacha_report"] = makeReport(visit);
 	visit.reply["campaigns"]["gacha_rotation"] = data.value("banners", Json::array());
 	goods::sendPlayer(visit);
 }
@@ -183,8 +192,7 @@ void giveDrawn(Visit& visit, const Json& offer, const std::vector<int>& kinds)
 			                                   {"name", getText(visit.pool, "pc.name")},
 			                                   {"card_id", kind},
 			                                   {"create_time", visit.now},
-			                                   {"card_level", 1},
-			                                   {"blessing_count", 0}});
+			                                   {"card_level", 1}});
 			if (report.size() > longestReport)
 				report.erase(report.end() - 1);
 			visit.notes["report"] = std::move(report);
@@ -293,13 +301,26 @@ void sendRates(Visit& visit)
 	visit.reply["pc"]["help_text"] = visit.world.getRaw("draws").value("notes", Json::array());
 }
 
+/// The draws' page tells of a report, or the guild's log does.
+bool canBless(const Visit& visit, int id)
+{
+	for (const Json& row : makeReport(visit))
+		if (row["id"] == id)
+			return row["blessing_count"] == 0;
+	const Json guild = people::getGuild(visit, people::getOwnGuild(visit));
+	const Json* const log = find(guild, "log_details");
+	return log && std::ranges::any_of(*log, [&](const Json& entry) {
+		       return getInt(entry, "gacha_report_id") == id && getInt(entry, "can_bless") == 1;
+	       });
+}
+
 void bless(Visit& visit)
 {
 	constexpr int thanks = 10;
-	Json& blessed = visit.notes["blessed"][std::to_string(visit.form.getInt("gacha_report_id"))];
-	if (!blessed.is_null())
-		visit.refuse("すでに祝福しています。");
-	blessed = 1;
+	const int id = visit.form.getInt("gacha_report_id");
+	if (!canBless(visit, id))
+		visit.refuse("祝福できません。");
+	visit.notes["blessed"][std::to_string(id)] = 1;
 	goods::give(visit, goods::friendship, 0, thanks);
 	visit.reply["bless"] = {{"friendship_point_self", thanks}, {"friendship_point_target", thanks}};
 	sendOffers(visit);

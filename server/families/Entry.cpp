@@ -120,12 +120,12 @@ void logIn(Visit& visit)
 	if (const bool isBack = lastDay != 0 && isFirstToday; isBack) {
 		cheerBeginner(visit);
 		announceCards(visit);
+		thankForHelp(visit);
 	}
 	const Json applicants = visit.notes.value("applicants", Json::array()),
 	           offers = visit.notes.value("offers", Json::array());
 	visit.reply["guild_request_count"] = applicants.size();
 	visit.reply["guild_scouted_count"] = offers.size();
-	thankForHelp(visit);
 	goods::sendPlayer(visit);
 }
 
@@ -148,6 +148,11 @@ void setOptions(Visit& visit)
 		if (visit.form.has(option))
 			visit.pool["pc"][option] = visit.form.getInt(option) != 0 ? 1 : 0;
 	goods::sendPlayer(visit);
+}
+
+void readNews(Visit& visit)
+{
+	visit.notes["read"]["news"] = visit.now;
 }
 
 // --- take-over -----------------------------------------------------------------------------------------------------
@@ -180,16 +185,14 @@ void setPassword(Visit& visit)
 
 // --- the player's own skills ---------------------------------------------------------------------------------------
 
-/// The tree of content/server/skills.json at the player's levels.
-void sendSkills(Visit& visit)
+/// The tree of content/server/skills.json at the levels of the player, or of another one.
+Json makeSkills(const Visit& visit, bool isOther)
 {
 	Json list = visit.world.getRaw("skills").value("list", Json::object());
-	const bool isOther = visit.form.has("pc_id") && visit.form.getText("pc_id") != getText(visit.pool, "pc.id");
 	const int points = isOther ? 0 : getInt(visit.pool, "pc.direct_point");
 	const auto getLevel = [&](int id) {
 		return isOther ? std::max(0, 3 - id % 4) : getInt(visit.notes, "skills." + std::to_string(id));
 	};
-	bool canAny = false;
 	int root = 0; // a skill names its parent by its place after the root, from 1
 	for (Json& skill : list) {
 		const int id = getInt(skill, "ID"), parent = getInt(skill, "parent_id");
@@ -202,9 +205,14 @@ void sendSkills(Visit& visit)
 		skill["need_point"] = getInt(skill, "need_point") * (level + 1);
 		const bool can = isOpen && level < most && !isOther && points >= getInt(skill, "need_point");
 		skill["can_levelup"] = can ? 1 : 0;
-		canAny = canAny || can;
 	}
-	visit.reply["direct_skill"] = {{"#list", std::move(list)}, {"can_levelup", canAny ? 1 : 0}};
+	return list;
+}
+
+void sendSkills(Visit& visit)
+{
+	const bool isOther = visit.form.has("pc_id") && visit.form.getText("pc_id") != getText(visit.pool, "pc.id");
+	visit.reply["direct_skill"]["#list"] = makeSkills(visit, isOther);
 	if (isOther)
 		visit.reply["other"]["direct_point"] = 0;
 	goods::sendPlayer(visit);
@@ -227,9 +235,24 @@ void learnSkill(Visit& visit)
 
 } // namespace
 
+void sendSigns(Visit& visit)
+{
+	const bool canLearn = getInt(visit.pool, "pc.direct_tutorial_status") != 0 &&
+	                      std::ranges::any_of(makeSkills(visit, false),
+	                                          [](const Json& skill) { return getInt(skill, "can_levelup") != 0; });
+	const std::int64_t newest = std::max(calendar::getWeek(visit.now).begin, calendar::getMonth(visit.now).begin);
+	visit.reply["direct_skill"]["can_levelup"] = int(canLearn);
+	visit.reply["is_new_info"] = int(getInt(visit.notes, "read.news") < newest);
+	visit.reply["is_new_message"] = int(hasUnreadMessages(visit));
+	visit.reply["has_new_guild_log"] = getInt(visit.notes, "has_log_news");
+	visit.pool["pc"]["achievement_balloon"] = countWaitingRewards(visit);
+	visit.send("pc.achievement_balloon");
+}
+
 const Handlers entry = {
     {"datapool/all", sendAll},
     {"top/login", logIn},
+    {"top/checkinfo", readNews},
     {"loginbonus/index", showLoginBonus},
     {"login/createpcdata", createPlayer},
     {"tutorial/finishdirecttutorial", finishSkillTutorial},

@@ -163,7 +163,7 @@ void sendPresents(Visit& visit)
 			present.update({{"message_code", boxIsFull}, {"cause_text", "武将がいっぱいのため受け取れません。"}});
 	sendPresentLog(visit);
 	visit.reply["present"]["available_num"] = reach(visit.pool, "present.present_list").size();
-	visit.reply["present_storage_num_limit"] = 300;
+	visit.reply["present_storage_num_limit"] = goods::mostPresents;
 	goods::sendPlayer(visit);
 }
 
@@ -244,6 +244,17 @@ void listItems(Visit& visit)
 }
 
 } // namespace
+
+/// Presents wait for two weeks, as the note in the box says.
+void endPresentDay(Visit& visit, int)
+{
+	constexpr std::int64_t longestWait = 14 * 86400;
+	Json& list = reach(visit.pool, "present.present_list");
+	for (auto present = list.begin(); present != list.end();)
+		present = present->value("create_time", visit.now) + longestWait <= visit.now ? list.erase(present)
+		                                                                              : std::next(present);
+	visit.pool["present"]["available_num"] = list.size();
+}
 
 /// The miles of the month become the rank of the next one. Exchanges may be used anew, and what was good until now is
 /// worth nothing any more.

@@ -242,10 +242,11 @@ void sendShows(Visit& visit)
 	const int siege = calendar::getWeek(visit.now).number;
 	Json& begun = visit.notes["shown"]["siege"];
 	const bool isOpen = isSiegeOpen(visit), showsResult = isOpen && getInt(shows, "display_ranking") != 0 &&
-	                                                      visit.notes.erase("siege_has_ended") > 0;
+	                                                      std::exchange(visit.notes["siege_has_ended"], 0) == 1;
 	const bool showsBeginning = isOpen && !showsResult && getInt(shows, "raid_initiation_flg") != 0 && begun != siege;
 	if (showsBeginning)
 		begun = siege;
+	rankings::noteResult(visit, rankings::Score::siege, showsResult);
 	visit.reply["display_ranking"] = showsResult ? 1 : 0;
 	visit.reply["raid_initiation_flg"] = showsBeginning ? 1 : 0;
 }
@@ -482,8 +483,7 @@ void endSiegeWeek(Visit& visit, int weeksAgo)
 {
 	const int rank = rankings::close(visit, rankings::Score::siege, weeksAgo).own;
 	goods::payRank(visit, visit.world.getRaw("siege").at("ranking_reward"), rank, "攻城戦の順位の報酬");
-	if (rank > 0 && weeksAgo == 1)
-		visit.notes["siege_has_ended"] = 1;
+	visit.notes["siege_has_ended"] = int(rank > 0 && weeksAgo == 1);
 	visit.notes.erase("siege_points");
 }
 

@@ -130,6 +130,8 @@ void setInviter(Visit& visit)
 void cheer(Visit& visit)
 {
 	const std::string id = visit.form.getText("pc_id");
+	if (people::getRow(visit, id).is_null() || id == getText(visit.pool, "pc.id"))
+		visit.refuse("応援できません。");
 	Json& cheered = reach(visit.notes, "cheered");
 	if (getInt(cheered, "day") != league::getToday(visit))
 		cheered = {{"day", league::getToday(visit)}};
@@ -151,6 +153,15 @@ void talk(Visit& visit)
 		return;
 	visit.notes["has_talked"] = 1;
 	cheerBeginner(visit);
+}
+
+// --- messages ------------------------------------------------------------------------------------------------------
+
+/// Notices for all lie in replies.json, the player's own messages in his notes.
+void sendMessages(Visit& visit)
+{
+	visit.reply["message_list"] = visit.notes.value("messages", Json::array());
+	visit.notes["read"]["messages"] = visit.now;
 }
 
 // --- guilds --------------------------------------------------------------------------------------------------------
@@ -220,6 +231,7 @@ void log(Visit& visit, const std::string& player, const char* message)
 	if (entries.size() > longest)
 		entries.erase(entries.end() - 1);
 	visit.notes["guild_log"] = std::move(entries);
+	visit.notes["has_log_news"] = 1;
 }
 
 void requireOfficer(const Visit& visit)
@@ -328,7 +340,7 @@ void readLog(Visit& visit)
 	sendGuild(visit);
 	if (people::getOwnGuild(visit).empty())
 		visit.refuse("ギルドに加入していません。");
-	visit.reply["has_new_guild_log"] = 0;
+	visit.notes["has_log_news"] = 0;
 }
 
 void changeSetting(Visit& visit)
@@ -530,6 +542,19 @@ void setFreeMessage(Visit& visit)
 
 } // namespace
 
+bool hasUnreadMessages(const Visit& visit)
+{
+	constexpr char notices[] = "message/getmessagelist.reply.system_message_list";
+	const Json* const found = server::find(visit.world.getRaw("replies"), notices);
+	Json forAll = found ? *found : Json::array();
+	settle(forAll, visit.now);
+	const auto isUnread = [&](const Json& message) {
+		return getInt(message, "time") > getInt(visit.notes, "read.messages");
+	};
+	return std::ranges::any_of(visit.notes.value("messages", Json::array()), isUnread) ||
+	       std::ranges::any_of(forAll, isUnread);
+}
+
 void cheerBeginner(Visit& visit)
 {
 	constexpr int warPoints = 10;
@@ -544,8 +569,8 @@ void cheerBeginner(Visit& visit)
 void thankForHelp(Visit& visit)
 {
 	constexpr int pointsEach = 10;
-	const int friends = int(getKept(visit, "friends").size()), today = league::getToday(visit);
-	if (friends == 0 || std::exchange(visit.notes["helped_on"], today) == today)
+	const int friends = int(getKept(visit, "friends").size());
+	if (friends == 0)
 		return;
 	goods::give(visit, goods::friendship, 0, friends * pointsEach);
 	visit.reply["friendship_info"] = {
@@ -572,6 +597,7 @@ const Handlers social = {
     {"friend/addfriend", addFriend},
     {"friend/delfriend", removeFriend},
     {"search/pc", searchPlayer},
+    {"message/getmessagelist", sendMessages},
     {"invite/setinvitecode", setInviter},
     {"chat/cheer", cheer},
     {"chat/talkchat", talk},

@@ -14,6 +14,7 @@ namespace server::families {
 namespace {
 
 constexpr int guildChoice = 602, guildChosen = 603, end = 604;
+constexpr int mostStars = 3; // the guide wins every battle with them
 
 const Json& getScript(const Visit& visit)
 {
@@ -74,6 +75,8 @@ void book(Visit& visit, int battle)
 	spoils::book(visit, {{"clear_EXP", script.at("experience")}, {"clear_coin", script.at("coins")}},
 	             visit.notes.value("battle", Json::object()));
 	visit.notes.erase("battle");
+	if (const auto quest = script.find("quest"); quest != script.end())
+		reach(visit.notes, "quests")[quest->dump()] = {{"plays", 1}, {"wins", 1}, {"stars", mostStars}};
 }
 
 void give(Visit& visit, const Json& step)
@@ -108,12 +111,12 @@ void sendQuests(Visit& visit, const Json& battles)
 	Json& section = pc["scenario_list"].front();
 	section["section_name"] = getText(getScript(visit), "section");
 	pc["quest_list"] = Json::object();
-	int id = getInt(section, "section_id") - 1;
+	int id = 0;
 	for (const Json& battle : battles) {
 		const Json& script = getBattle(visit, battle);
 		const Json& boss = *visit.world.getRecord("card_data", script.at("boss"));
 		const int wins = battle == battles.back() ? 0 : 1;
-		++id;
+		id = script.at("quest");
 		pc["quest_list"][std::to_string(id)] =
 		    visit.world.makeRow("quest", {{"ID", id},
 		                                  {"section_id", section["section_id"]},
@@ -121,7 +124,7 @@ void sendQuests(Visit& visit, const Json& battles)
 		                                  {"request_ap", getInt(getScript(visit), "quest_ap")},
 		                                  {"play_cnt", wins},
 		                                  {"win_cnt", wins},
-		                                  {"score", 3 * wins},
+		                                  {"score", mostStars * wins},
 		                                  {"enemy_num", battle::countEnemies(visit.world, script.at("power"))},
 		                                  {"boss_name", boss.at("name")},
 		                                  {"boss_attribute", boss.at("attribute")}});

@@ -279,7 +279,6 @@ void payBattles(Visit& visit)
 void sendTop(Visit& visit)
 {
 	const Json data = league::getData(visit);
-	payBattles(visit);
 	people::sendOwnGuild(visit);
 	merge(visit.reply, data["top"]);
 	const int wins = countSeason(visit).wins;
@@ -311,7 +310,9 @@ void sendTop(Visit& visit)
 		if (isDue == 1 && std::exchange(visit.notes["shown"][show], league) != league)
 			visit.reply[show] = 1;
 	Json members = visit.pool["guild"].value("member_list", Json::array());
-	if (visit.notes["war"].erase("has_ended") > 0) {
+	rankings::noteResult(visit, rankings::Score::war, leaguesAgo > 0);
+	if (leaguesAgo > 0) {
+		visit.notes["war"]["has_ended"] = 0;
 		visit.reply["display_ranking"] = 1;
 		for (Json& member : members)
 			member["season_union_point"] =
@@ -588,6 +589,7 @@ void appeal(Visit& visit)
 /// Both guilds meet others on the next day.
 void endWarDay(Visit& visit, int)
 {
+	payBattles(visit);
 	for (const char* figure : {"appeal_flag", "current_union_point", "current_union_point_for_guild"})
 		visit.pool["pc"][figure] = 0;
 }
@@ -598,10 +600,12 @@ void endWarWeek(Visit& visit, int weeksAgo)
 	goods::payRank(visit, getOwnRewards(visit, "group_pc_ranking_rewards"), rank.own, "颯鼓戦の順位の報酬");
 	goods::payRank(visit, getOwnRewards(visit, "group_guild_ranking_rewards"), rank.ofGuild,
 	               "颯鼓戦のギルド順位の報酬");
-	if (rank.own > 0 && weeksAgo == 1)
-		reach(visit.notes, "war")["has_ended"] = 1;
+	reach(visit.notes, "war")["has_ended"] = int(rank.own > 0 && weeksAgo == 1);
+	Json& pc = visit.pool["pc"];
+	if (const int best = getInt(pc, "best_ranking"); rank.own > 0 && (best == 0 || rank.own < best))
+		pc["best_ranking"] = rank.own;
 	for (const char* figure : {"season_union_point", "match_wins", "match_battle_count", "league_wins"})
-		visit.pool["pc"][figure] = 0;
+		pc[figure] = 0;
 }
 
 bool hasOpenSeries(const Visit& visit)

@@ -91,20 +91,22 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	EXPECT_TRUE(again["cost_gacha_dialog"].empty()) << "what was shown is taken back";
 
 	const Json list = client.ask("Quest/getQuestList");
-	EXPECT_TRUE(list["pc"]["#quest_list"].contains("101"));
-	EXPECT_FALSE(list["pc"]["#quest_list"].contains("102"));
+	EXPECT_EQ(list["pc"]["disp_quest_id"], 104) << "the guide has won three with him";
+	EXPECT_EQ(getInt(list, "pc.#quest_list.103.score"), 3);
+	EXPECT_FALSE(list["pc"]["#quest_list"].contains("105"));
+	EXPECT_EQ(getInt(login, "pc.achievement_balloon"), 1) << "three won quests are a mission";
 	EXPECT_EQ(getInt(client.ask("Guild/requestJoin", "guild_id=1002"), "is_join_done"), 1);
 	const Json guild = client.ask("Guild/index/");
 	EXPECT_EQ(getInt(guild, "my_guild_stats.sokko_ranking_history.0.ranking"), 20);
 	EXPECT_EQ(guild["my_guild_stats"]["sokko_awards"]["2"], Json({3, 0, 1, 0}));
 
-	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=101");
+	const Json helpers = client.ask("Helper/getHelperList/", "deck_id=0&quest_id=104");
 	const std::string helper = getText(helpers, "helper.helperProfile.0.player_user_id");
 	const int points = getInt(client.ask("card/checkCardMax"), "pc.ap");
 
 	const std::string places = "&deck_pos[]=4&deck_pos[]=3&deck_pos[]=5&deck_pos[]=-1&deck_pos[]=-1&deck_pos[]=0";
 	const Json start =
-	    client.ask("Quest/startQuest/", "helper_id=" + helper + "&quest_id=101" + places + "&deck_index=0");
+	    client.ask("Quest/startQuest/", "helper_id=" + helper + "&quest_id=104" + places + "&deck_index=0");
 	EXPECT_EQ(start["formation"], Json({4, 3, 5, -1, -1, 0}));
 	const Json& battle = start["#battle"];
 	EXPECT_EQ(battle["my"].size(), 4u);
@@ -122,7 +124,7 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	EXPECT_GT(getInt(end, "level_up.after_exp"), getInt(end, "level_up.before_exp"));
 	EXPECT_EQ(client.call("Quest/endQuest/", id + "&win_fg=1")["error_code"], 1) << "a battle ends once";
 	EXPECT_EQ(getInt(client.ask("Raid/occerCheckRaidBoss", id), "raidbattle.raidboss_id"), 0);
-	EXPECT_TRUE(client.ask("Quest/getQuestList")["pc"]["#quest_list"].contains("102"));
+	EXPECT_TRUE(client.ask("Quest/getQuestList")["pc"]["#quest_list"].contains("105"));
 }
 
 TEST_F(GameTest, KeepsCardsAndGoodsStraight)

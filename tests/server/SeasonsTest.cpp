@@ -87,6 +87,74 @@ TEST_F(SeasonsTest, PaysAWeekOnceHoweverLongThePlayerIsAway)
 	}
 }
 
+TEST_F(SeasonsTest, PaysADaysBattleToWhoHasFoughtInIt)
+{
+	const std::string today = std::to_string((wednesday + 9 * hour) / day);
+	for (const bool leaves : {false, true}) {
+		setPlayer("notes.war", R"({"points": {")" + today + R"(": 700}})");
+		setPlayer("present", "{}");
+		setTime(wednesday + day - 1);
+		ask("union/battle");
+		EXPECT_EQ(countPresents("合戦の"), 0);
+		setTime(wednesday + day);
+		if (leaves)
+			ask("guild/leave");
+		for (int i = 0; i < 2; ++i)
+			ask("union/battle");
+		EXPECT_GT(countPresents("合戦の"), 0) << leaves;
+		EXPECT_LE(countPresents("合戦の"), 2) << "once";
+		setPlayer("notes.here.day", "null");
+	}
+}
+
+TEST_F(SeasonsTest, KeepsTheBestRankAndShowsNoResultOfLongAgo)
+{
+	std::int64_t monday = wednesday + 5 * day;
+	setPlayer("pc.best_ranking", "0");
+	setPlayer("pc.season_union_point", "9000000");
+	setTime(monday);
+	ask("top/login");
+	setPlayer("pc.season_union_point", "1");
+	setTime(monday += week);
+	ask("top/login");
+	EXPECT_EQ(getPlayer("pc.best_ranking"), 1);
+	setTime(monday += week); // he hasn't fought, and hasn't looked at the results
+	EXPECT_EQ(getInt(ask("union/battle"), "display_ranking"), 0);
+	EXPECT_EQ(getInt(ask("raid/createRaidIndex"), "display_ranking"), 0);
+}
+
+TEST_F(SeasonsTest, RanksAGuildWithoutWhatItsMemberHasWonForAnother)
+{
+	ask("guild/leave");
+	setTime(wednesday + 5 * day - 1);
+	const Json before = ask("union/rankingGuild", "group=all&class=all")["my_ranking"];
+	EXPECT_EQ(before[3], 0);
+	setTime(wednesday + 5 * day);
+	EXPECT_EQ(ask("union/rankingGuild", "group=all&class=all&target=prev")["my_ranking"], before);
+}
+
+TEST_F(SeasonsTest, DeletesPresentsAsTheBoxSays)
+{
+	constexpr int most = 300;
+	Json list;
+	for (int i = 1; i <= most; ++i)
+		list[std::to_string(i)] = {{"create_time", wednesday}, {"type", 1}};
+	setPlayer("present.present_list", list.dump());
+	setPlayer("notes.presents", std::to_string(most));
+	ask("exchange/doExchangeMedal", "exchange_medal_id=104");
+	EXPECT_EQ(getPlayer("present.available_num"), most);
+	EXPECT_TRUE(getPlayer("present.present_list.1").is_null());
+
+	list = {{"2", list["2"]}, {"3", {{"create_time", wednesday + day}, {"type", 1}}}};
+	setPlayer("present.present_list", list.dump());
+	setTime(wednesday + 14 * day - 1);
+	EXPECT_TRUE(ask("present/getPresentList")["present"]["#present_list"].contains("2"));
+	setTime(wednesday + 14 * day);
+	const Json left = ask("present/getPresentList")["present"]["#present_list"];
+	EXPECT_FALSE(left.contains("2"));
+	EXPECT_TRUE(left.contains("3"));
+}
+
 TEST_F(SeasonsTest, RanksAsTheRankingStoodAtTheEnd)
 {
 	setTime(wednesday + 5 * day - 1);
@@ -99,7 +167,14 @@ TEST_F(SeasonsTest, RanksAsTheRankingStoodAtTheEnd)
 	EXPECT_EQ(top["pc"]["raid_ranking"], before["my_ranking"][5]);
 	EXPECT_EQ(top["raid"]["achieve"], 0);
 
+	// The client asks for the running one when the result has been shown.
+	const Json result = ask("ranking/getPlayerRaidRanking", "position=top&target=current");
+	EXPECT_EQ(result["player_raid_rankings"], before["player_raid_rankings"]);
+	EXPECT_EQ(result["campaign_name"], before["campaign_name"]);
+
 	const Json next = ask("raid/createRaidIndex");
+	EXPECT_NE(ask("ranking/getPlayerRaidRanking", "position=top&target=current")["campaign_name"],
+	          before["campaign_name"]);
 	EXPECT_EQ(next["display_ranking"], 0);
 	EXPECT_EQ(next["raid_initiation_flg"], 1);
 	EXPECT_EQ(next["current_raid_begin"], wednesday + 5 * day);

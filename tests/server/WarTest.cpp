@@ -262,7 +262,9 @@ TEST_F(WarTest, CheersEachPlayerOnceADay)
 {
 	setPlayer("pc.bp", 10);
 	ask("chat/cheer", "pc_id=20000001");
-	EXPECT_NE(call("chat/cheer", "pc_id=20000001")["error_code"], 0);
+	for (const std::string& id :
+	     {std::string("20000001"), std::string("nobody"), getPlayer("pc.id").get<std::string>()})
+		EXPECT_NE(call("chat/cheer", "pc_id=" + id)["error_code"], 0) << id;
 	ask("chat/cheer", "pc_id=20000002");
 	EXPECT_EQ(getPlayer("pc.bp"), 12);
 }
@@ -319,6 +321,56 @@ TEST_F(WarTest, LogsWhoComesAndGoes)
 		EXPECT_EQ(log.size(), before + 1) << path;
 		EXPECT_EQ(log[0]["pc_name"], "風来坊");
 	}
+}
+
+TEST_F(WarTest, KnowsAPlayerWhoseNameIsATimeInTheDataFiles)
+{
+	const Json cookie = Json::parse(server_.ask("login/createUser", "key1=new&name=week"))["cookie"];
+	session_ = "_user_id=" + getText(cookie, "user_id") + "&_token=" + getText(cookie, "token");
+	ask("guild/requestJoin", "guild_id=1002");
+	EXPECT_EQ(ask("guild/getLogDetail")["guild"]["log_details"][0]["pc_name"], "week");
+}
+
+TEST_F(WarTest, SignsOnlyWhatIsNew)
+{
+	const char* const signs[] = {"is_new_info", "is_new_message", "has_new_guild_log", "pc.achievement_balloon",
+	                             "direct_skill.can_levelup"};
+	const auto check = [&](std::vector<int> expected, const std::string& after) {
+		const Json login = ask("top/login");
+		for (std::size_t i = 0; i < expected.size(); ++i)
+			EXPECT_EQ(getInt(login, signs[i]), expected[i]) << signs[i] << " after " << after;
+	};
+	check({1, 1, 1, 6, 1}, "nothing");
+	ask("top/checkInfo");
+	ask("message/getMessageList");
+	ask("guild/getLogDetail");
+	setPlayer("pc.direct_point", 0);
+	const Json groups = ask("achievement/index")["achievement"];
+	for (const Json& group : groups)
+		for (const Json& goal : group["list_data"])
+			if (group["open_status"] == 1 && goal["status"] == 1)
+				ask("achievement/receiveReward", "achievement_id=" + goal["achievement_data"]["ID"].dump());
+	EXPECT_EQ(groups[0]["new_status"], 1);
+	EXPECT_EQ(ask("achievement/index")["achievement"][0]["new_status"], 0);
+	check({0, 0, 0, 0, 0}, "everything");
+
+	setPlayer("pc.level", 60); // also the goal of a group that isn't open yet
+	setPlayer("pc.direct_point", 2);
+	ask("guild/submitRequest", "pc_id=20000017");
+	check({0, 0, 1, 1, 1}, "news of each kind");
+	EXPECT_NE(call("achievement/receiveReward", "achievement_id=31")["error_code"], 0);
+}
+
+TEST_F(WarTest, BlessesTheDrawsOfOthersOnce)
+{
+	setPlayer("notes.report", Json::array({{{"id", 2001}, {"pc_id", getPlayer("pc.id")}, {"card_id", 101}}}));
+	const Json report = ask("gacha/getGachaInfo")["pc"]["gacha_report"];
+	EXPECT_EQ(report[0]["blessing_count"], 1) << "his own";
+	const std::string other = report[1]["id"].dump();
+	const std::pair<std::string, int> cases[] = {{other, 0}, {other, 1},  {"31", 0}, {"31", 1}, // in the guild's log
+	                                             {"32", 1},  {"2001", 1}, {"5", 1},  {"0", 1}};
+	for (const auto& [id, code] : cases)
+		EXPECT_EQ(call("gacha/blessing", "gacha_report_id=" + id)["error_code"], code) << id;
 }
 
 TEST_F(WarTest, FindsAFoundedGuildByItsNumber)

@@ -133,7 +133,7 @@ WALK(Draws, FriendshipAndTheFreeOne)
 	reach(*this, Show::MODE_FIRST_WAIT);
 	watchShow(*this);
 	seePage(FooterPageID::gachaResult);
-	EXPECT_EQ(getPlayer("pc.friendship_point"), "2330");
+	EXPECT_EQ(getPlayer("pc.friendship_point"), "3300");
 	back();
 	seePage(FooterPageID::gachaTop);
 	seeText("10回につき"); // the tab is remembered
@@ -345,7 +345,7 @@ WALK(Draws, BlessingAndBanner)
 	seeText("さんを祝福しました");
 	closeDialogs();
 	picture("reports");
-	EXPECT_EQ(getPlayer("pc.friendship_point"), "4340");
+	EXPECT_EQ(getPlayer("pc.friendship_point"), "4310");
 	tap("link_button");
 	see<GuildUserDetailLayer>();
 }

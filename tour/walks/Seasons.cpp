@@ -43,6 +43,8 @@ void enterNext(Walk& walk, const char* tab, const char* button, const std::strin
 	constexpr Point middle{320, 480};
 	walk.tap(tab);
 	tapUntil(walk, middle, [&] { return walk.shows("scroll_ranking"); });
+	walk.seeText("如月の四の陣");
+	walk.picture("the " + contest + "'s last ranking");
 	walk.tap(tab);
 	walk.seconds(3);
 	walk.picture(contest + " opens");

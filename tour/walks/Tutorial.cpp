@@ -108,7 +108,7 @@ WALK(Tutorial, FromTheFirstStartToTheHomePage)
 	EXPECT_EQ(getPlayer("pc.area_name.name"), "\"東海\"");
 	tap("btn_quest");
 	seePage(FooterPageID::questTop);
-	seeText("村はずれの戦い");
+	seeText("橋を守れ"); // the guide has won three with him
 }
 
 WALK(Tutorial, AsksAllWhileTheDownloadIsSlow)

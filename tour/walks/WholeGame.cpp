@@ -31,5 +31,5 @@ WALK(WholeGame, IsStillSoAfterARestart)
 	warlords::open(*this, "btn_formation", FooterPageID::formation);
 	seeText("二番隊");
 	openQuests(*this);
-	seeText("燃える水車小屋");
+	seeText("城下の偵察");
 }
