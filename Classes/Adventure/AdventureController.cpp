@@ -94,6 +94,7 @@ void AdventureController::initEx()
 		const float height = text->getSize().height;
 		baseFontSize_ = text->getFontSize();
 		messageView_->getLabel().setTextColor(text->getColor());
+		messageView_->getLabel().setLeastLineHeight(height);
 		messageView_->getLabel().setFontSize(0, baseFontSize_);
 		messageView_->setViewStartPos({at.x, at.y + height / 2});
 		messageView_->setViewMessageWakuSize({comController::getUsableScreenSize().width - 2 * at.x, 3 * height});

@@ -54,7 +54,7 @@ void adventureMessageLabelSprite::setFontSize(int kind, float base)
 		return;
 	for (const Ref<Label>& line : lines_)
 		line->setFontSize(size);
-	lineHeight_ = Label::create("　", font, size)->getContentSize().height;
+	lineHeight_ = std::max(Label::create("　", font, size)->getContentSize().height, leastLineHeight_);
 	LOG_DEBUG("adventureMessageLabelSprite::setFontSize()　onelineheight%f linehoseiheight%f", double(lineHeight_),
 	          0.0);
 	placeLines();

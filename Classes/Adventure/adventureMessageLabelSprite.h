@@ -14,6 +14,8 @@ public:
 
 	/// Kind 1 is half as large again as the base, kind 2 three times; any other the base itself.
 	void setFontSize(int kind, float base);
+	/// Lines stand at least so far apart, from the next size on.
+	void setLeastLineHeight(float height) { leastLineHeight_ = height; }
 	void setTextColor(Color color);
 	void setViewStartPos(Point topLeft);
 	/// A line is uncovered over this width.
@@ -40,7 +42,7 @@ private:
 	int lineCount_ = 0, ticks_ = 0;
 	Point start_;
 	Size viewSize_;
-	float lineHeight_ = 0;
+	float lineHeight_ = 0, leastLineHeight_ = 0;
 };
 
 /// Every `from` becomes `to`. The count grows by the pieces between them: one more than were found.

@@ -4,6 +4,7 @@
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/TouchEffect.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/DialogWindow.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Stage.h"
@@ -14,8 +15,6 @@
 #include "sound/SoundManager.h"
 #include "util/AppUtil.h"
 #include "util/comController.h"
-
-#include <cmath>
 
 static const std::string button1Notice = getButtonNotice(1);
 static const std::string button2Notice = getButtonNotice(2);
@@ -329,7 +328,9 @@ void DialogLayer::build(Kind kind, Form form, const Contents& contents)
 	if (buttons.second)
 		kamostudioBasePopup::setButton("button2", buttons.second, {}, spec);
 	kamostudioBasePopup::setText("txt_title", contents.title, spec);
-	const std::string message = contents.message.empty() ? "" : std::string(contents.message) + "\n";
+	std::string message = contents.message.empty() ? "" : std::string(contents.message) + "\n";
+	if (contents.items)
+		message = dialogWindow::closeGap(std::move(message), contents.items->size());
 	const Ref<Dictionary> text = kamostudioBasePopup::setText("txt_dialog", message, spec);
 	if (!contents.items) {
 		text->set("width", messageWidth);
@@ -341,6 +342,13 @@ void DialogLayer::build(Kind kind, Form form, const Contents& contents)
 	popup_ = kamostudioBasePopup::create();
 	popup_->setDialogWithViewName(findLayout(form == Form::large ? "12_1_1_dialog" : "12_1_1_dialog/middle"), spec);
 	addChild(popup_, popupZ, popupTag);
+	if (auto* const text = as<TextWidget>(popup_->getDialogPartsWidget("txt_dialog")); text && contents.items) {
+		text->setAlign(Align::center);
+		dialogWindow::centerItems(*popup_, std::min(contents.items->size(), mostItems));
+	} else if (text) {
+		for (const Ref<Node>& wrapped : as<Widget>(text->getParent())->getNodes())
+			dialogWindow::setLines(*wrapped, contents.message);
+	}
 
 	notices::observe(button1Notice, {this, &DialogLayer::button1});
 	if (buttons.second)
@@ -389,52 +397,6 @@ void DialogLayer::setScrollText(std::string_view text, float)
 
 // --- on the screen ---------------------------------------------------------------------------------------------------
 
-/// How far down a part of the layout reaches with what it shows, in the layout's points.
-static float getLowest(const Widget& layout, const Ref<Node>& part)
-{
-	float lowest = layout.getSize().height;
-	std::vector<Ref<Node>> nodes = part->getAllBelow();
-	nodes.push_back(part);
-	for (const Ref<Node>& node : nodes) {
-		const auto* const label = as<Label>(node);
-		const auto* const text = as<TextWidget>(node);
-		const bool shows = label ? !label->getText().empty() : text ? !text->getText().empty() : is<ImageView>(node);
-		if (shows && node->isVisible())
-			lowest = std::min(lowest, layout.toNode(node->toWorld(node->getOwnRect().getOrigin())).y);
-	}
-	return lowest;
-}
-
-/// The large window has room for twenty lines. Around fewer it closes up, and stays in the middle of the screen.
-static void fitWindow(const kamostudioBasePopup& popup)
-{
-	static constexpr float leastHeight = 460, footHeight = 150; // the middle form's; below the last line
-	static constexpr std::string_view foot[] = {"img_view",  "txt_attention", "btn_type1",
-	                                            "btn_type2", "btn_type3",     "btn_type4"};
-	const auto isFoot = [](const Ref<Node>& part) {
-		return is<Widget>(part) && std::ranges::count(foot, as<Widget>(part)->getName()) > 0;
-	};
-
-	Widget* const window = popup.getDialogPartsWidget("img_window");
-	const auto* const layout = window ? as<Widget>(window->getParent()) : nullptr;
-	if (!layout)
-		return;
-	const Size size = window->getSize();
-	const float top = window->getPositionY() - size.height / 2 + footHeight; // of the foot
-	float spare = size.height - leastHeight;
-	for (const Ref<Node>& part : layout->getAllBelow())
-		if (part->getParent() == layout && part != window && !isFoot(part))
-			spare = std::min(spare, getLowest(*layout, part) - top);
-	if (spare <= 0)
-		return;
-
-	const float step = std::floor(spare / 2);
-	window->setSize(size.width, size.height - 2 * step);
-	for (const Ref<Node>& part : layout->getAllBelow())
-		if (part->getParent() == layout && part != window)
-			part->setPositionY(part->getPositionY() + (isFoot(part) ? step : -step));
-}
-
 void DialogLayer::show()
 {
 	// Before the popup's own widgets, and without keeping anything from them.
@@ -463,7 +425,7 @@ DialogLayer::~DialogLayer()
 void DialogLayer::onEnter()
 {
 	Layer::onEnter();
-	fitWindow(*popup_);
+	dialogWindow::fit(*popup_);
 }
 
 void DialogLayer::onExit()

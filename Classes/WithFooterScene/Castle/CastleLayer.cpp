@@ -152,6 +152,10 @@ void CastleLayer::setCastleLayer()
 		ui::add(list, listed_.back(), place);
 		place.y += step;
 	}
+	if (Widget* const camp = find("img_camp_frame")) {
+		camp->setPositionY(place.y);
+		place.y -= ui::getHeight(camp);
+	}
 	siegeHeight_ = std::max(leastHeight, margin - ui::getPlace(list).y - setHistoryFrame(place.y));
 }
 
@@ -220,6 +224,7 @@ void CastleLayer::onHistoryUpdate()
 
 void CastleLayer::changeMode(int tab)
 {
+	static constexpr float belowTheTabs = 110;
 	Button* const buttons[] = {UIWidgetUtil::getButtonWidget(group_, "btn_siege"),
 	                           UIWidgetUtil::getButtonWidget(group_, "btn_log"),
 	                           UIWidgetUtil::getButtonWidget(group_, "btn_guild_chat")};
@@ -235,10 +240,10 @@ void CastleLayer::changeMode(int tab)
 
 	Widget* const block = find(isNoRaid_ ? "img_next_siege_all" : "img_castle_siege");
 	if (tab == chatTab)
-		lobby_.openChat(block, this);
+		lobby_.openChat(block, this, belowTheTabs);
 	else
 		lobby_.closeChat();
-	const float heights[] = {siegeHeight_, historyHeight_, Lobby::chatHeight};
+	const float heights[] = {siegeHeight_, historyHeight_, Lobby::getChatHeight(belowTheTabs)};
 	ui::setScrollHeight(find(isNoRaid_ ? "scroll_10_1_2" : "scroll_10_1_1"), block, heights[tab]);
 }
 

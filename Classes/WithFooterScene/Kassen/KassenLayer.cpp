@@ -26,7 +26,8 @@ void KassenLayer::onEnterTransitionDidFinish()
 
 	if (initLayer())
 		changeTab(std::clamp<int>(comController::getDictParamInt(getParam(), "tab_key"), infoTab, chatTab));
-	setHeader(isTenka_ ? "img_9_1_1" : "img_8_1_1", FooterPageID::home);
+	setHeader(getHeaderPanel(), FooterPageID::home);
+	shownSecond_ = 0; // the header has just shown its time again
 	observeLogRows();
 	notices::observe(SokkoScheduleParts::guildNotice, {this, &Self::button_push_guild_detail});
 	setInputEnabled(false);
@@ -189,6 +190,7 @@ void KassenLayer::initResult()
 
 void KassenLayer::changeTab(int tab)
 {
+	static constexpr float belowTheTabs = 480;
 	Button* const buttons[] = {UIWidgetUtil::getButtonWidget(group_, getInfoTabButton()),
 	                           UIWidgetUtil::getButtonWidget(group_, "btn_log"),
 	                           UIWidgetUtil::getButtonWidget(group_, "btn_guild_chat")};
@@ -200,10 +202,10 @@ void KassenLayer::changeTab(int tab)
 	UIWidgetUtil::setVisible(group_, "img_log", tab == logTab);
 	UIWidgetUtil::setVisible(group_, "img_tab_line2", tab != chatTab);
 	if (tab == chatTab)
-		lobby_.openChat(find("img_all"), this);
+		lobby_.openChat(find("img_all"), this, belowTheTabs);
 	else
 		lobby_.closeChat();
 
-	const float heights[] = {infoHeight_, logHeight_, Lobby::chatHeight};
+	const float heights[] = {infoHeight_, logHeight_, Lobby::getChatHeight(belowTheTabs)};
 	ui::setScrollHeight(scroll_, find("img_all"), heights[tab]);
 }

@@ -47,6 +47,7 @@ private:
 	/// The participations' widgets are numbered like those of the wins, with an offset.
 	void setNextReward(bool ofJoins, const std::string& count, int missing, const Goods& reward);
 	void setAttackInfo();
+	const char* getHeaderPanel() const { return isTenka_ ? "img_9_1_1" : "img_8_1_1"; }
 	void showTimes();
 	void setNextSchedule();
 	void setResultRewards();

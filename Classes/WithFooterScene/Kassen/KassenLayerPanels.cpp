@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Kassen/SokkoResultRewardParts.h"
 #include "Classes/WithFooterScene/Kassen/SokkoScheduleParts.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
@@ -111,6 +112,7 @@ void KassenLayer::setAttackInfo()
 
 void KassenLayer::showTimes()
 {
+	UIWidgetUtil::setVisible(getHeader()->getHeaderPanel(getHeaderPanel()), "img_header_time", false); // one is enough
 	const int left = int(std::max<std::int64_t>(dataPool().getLongLong("union_battle.end_time") - shownSecond_, 0));
 	UIWidgetUtil::setLabel(group_, "txt_timeleft", format("%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60));
 

@@ -28,6 +28,9 @@ const Cut cuts[] = {
 
 const int roundFace = 52;
 
+/// The figure alone is wider than a card, so that arms and banners end by themselves where two stand side by side.
+const int figureWidth = 896, figureSide = (figureWidth - cardWidth) / 2;
+
 } // namespace
 
 void makeWarlord(const Person& person, const std::function<void(const std::string&, const std::string&)>& write)
@@ -38,10 +41,12 @@ void makeWarlord(const Person& person, const std::function<void(const std::strin
 	};
 	const auto few = Picture::Colors::few;
 
-	Picture figure(cardWidth, cardHeight);
-	Brush pen(figure.getPen());
+	Picture wide(figureWidth, cardHeight);
+	Brush pen(wide.getPen());
+	pen.move(figureSide, 0);
 	drawFigure(pen, person);
-	write(getPath("win/cu_%d.png"), figure.toPng(few));
+	write(getPath("win/cu_%d.png"), wide.toPng(few));
+	const Picture figure = wide.cut(figureSide, 0, cardWidth, cardHeight, cardWidth, cardHeight);
 
 	Picture plain(cardWidth, cardHeight);
 	Brush brush(plain.getPen());

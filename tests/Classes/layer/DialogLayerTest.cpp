@@ -217,6 +217,48 @@ TEST_F(DialogLayerTest, ShowsItems)
 	EXPECT_GT(popup->getDialogPartsWidget("txt_dialog")->getSize().height, 2 * 24) << "not cut to the layout's box";
 	for (const char* name : {"img_base2", "img_item2", "txt_item2", "txt_item21", "txt_item22"})
 		EXPECT_EQ(popup->getDialogPartsWidget(name), nullptr) << name;
+	EXPECT_EQ(popup->getDialogPartsWidget("img_base1")->getPositionX(), 320) << "alone in its row";
+}
+
+TEST_F(DialogLayerTest, ClosesUpAroundWhatItShows)
+{
+	std::string layout(dialogLayout);
+	const std::string title = "\ttext txt_title";
+	layout.insert(layout.find(title), "\timage img_window 320,480 600x760\n");
+	writeLayout("12_1_1_dialog/12_1_1_dialog", layout);
+
+	/// Where the first and the last character stand on the screen, and how high the window is.
+	struct Look {
+		Point first, last;
+		float height;
+	};
+	const auto show = [&](std::string_view message) {
+		const Ref<DialogLayer> dialog = DialogLayer::createOK("t", message);
+		dialog->show();
+		open();
+		const Widget* const text = dialog->getPopup()->getDialogPartsWidget("txt_dialog");
+		std::vector<Ref<Node>> characters = as<Widget>(text->getParent())->getNodes().at(0)->getAllBelow();
+		std::erase_if(characters, [](const Ref<Node>& node) { return !is<Label>(node); });
+		const Look look{characters.front()->toWorld({}),
+		                characters.back()->toWorld({characters.back()->getContentSize().width, 0}),
+		                dialog->getPopup()->getDialogPartsWidget("img_window")->getSize().height};
+		dialog->removeFromParent();
+		return look;
+	};
+
+	const Look sentence = show("投票しました。");
+	EXPECT_LT(sentence.height, 400);
+	EXPECT_NEAR((sentence.first.x + sentence.last.x) / 2, 320, 2);
+
+	const Look lines = show("長い一行のあとに、\n短い行");
+	EXPECT_NEAR(lines.last.x, 320 + 3 * 26 / 2, 2) << "each line stands in the middle";
+
+	const Look list = show("■一\n長い説明の行\n■二\n行");
+	EXPECT_NEAR(list.last.x - list.first.x, 24, 1) << "a list keeps its left edge";
+
+	const Look tall = show("1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12\n13\n14\n15");
+	EXPECT_GT(tall.height, lines.height + 300);
+	EXPECT_GT(tall.last.y, 480 - tall.height / 2 + 100) << "clear of the buttons";
 }
 
 TEST_F(DialogLayerTest, ScrollsLongTexts)

@@ -13,6 +13,7 @@ void Lobby::build(WidgetTree layout, int ground)
 
 	UIWidgetUtil::setImage(layout, "img_background", FileResource::getBackGround());
 	UIWidgetUtil::setGuildLogBlink(layout);
+	UIWidgetUtil::setVisible(layout, "img_flag", GuildData::getCurrent() != nullptr);
 	Widget* const lobby = layout.find("img_lobby");
 	if (!lobby)
 		return;
@@ -29,13 +30,14 @@ void Lobby::build(WidgetTree layout, int ground)
 	lobby->addNode(ticker);
 }
 
-void Lobby::openChat(Widget* block, Node* page)
+void Lobby::openChat(Widget* block, Node* page, float top)
 {
 	closeChat();
 	if (!block)
 		return;
+	static constexpr float stripHeight = 1010;
 	const Ref<Node> strip = ChatLayer::createGuildParts(960, false, true), inputBox = ChatInputBox::create();
-	strip->setPosition(0, -1490);
+	strip->setPosition(0, -top - stripHeight);
 	block->addNode(strip, 1);
 	inputBox->setPosition(0, 96);
 	page->addChild(inputBox);

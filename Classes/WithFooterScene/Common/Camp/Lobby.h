@@ -10,12 +10,12 @@ public:
 	/// `ground` as UnitAvatarFieldLayer takes it.
 	static void build(WidgetTree layout, int ground);
 
-	/// The chat's strip hangs in `block`, from 480 below its place on; its input box stays in view, on the page.
-	void openChat(Widget* block, Node* page);
+	/// The chat's strip hangs in `block`, from `top` below its place on; its input box stays in view, on the page.
+	void openChat(Widget* block, Node* page, float top);
 	/// Harmless when it isn't open.
 	void closeChat();
 	/// The inner height that a scroll view needs for `block` with the strip.
-	static constexpr float chatHeight = 1628;
+	static constexpr float getChatHeight(float top) { return top + 1148; }
 
 private:
 	Weak<Node> strip_, inputBox_;
