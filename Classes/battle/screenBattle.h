@@ -198,6 +198,7 @@ public:
 	}
 	bool canUseSkill(const ZKUnitBase* unit) const { return skills_->canUseSkill(unit); }
 	ZKUnitBase* getSkillUseUnit() const { return skills_->getSkillUseUnit(); }
+	bool getPlaySkill() const { return skills_->isPlaying(); }
 	void setPlaySkill(bool playing) { skills_->setPlaying(playing); }
 	void setSkillLog(SkillLogEntry* entry) { skills_->setSkillLog(entry); }
 

@@ -44,6 +44,7 @@ void remove(Weak<Node>& node)
 
 } // namespace
 
+BattleGuide::BattleGuide(screenBattle& battle) : BattlePart(battle) {}
 BattleGuide::~BattleGuide() = default;
 
 void BattleGuide::readTutorial()

@@ -12,7 +12,7 @@ public:
 	/// The tutorial id of the very first battle, which is guided step by step.
 	static constexpr int firstBattle = 304;
 
-	using BattlePart::BattlePart;
+	explicit BattleGuide(screenBattle& battle);
 	~BattleGuide() override;
 
 	void readTutorial();
