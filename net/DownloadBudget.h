@@ -11,8 +11,9 @@ class DownloadBudget {
 public:
 	/// So much has come over the network, which makes room for more.
 	void receive(std::uint64_t bytes) { received_ += bytes; }
-	/// Takes the room of one more file or folder. False, with a log line, when there is none left for it.
-	bool take(std::uint64_t bytes);
+	/// Takes the room of one more file or folder, and of the folders that have to be made for it. False, with a log
+	/// line, when there is none left for them.
+	bool take(std::uint64_t bytes, std::uint64_t newFolders = 0);
 
 private:
 	std::uint64_t received_ = 0, taken_ = 0;

@@ -41,11 +41,16 @@ int getStored()
 bool store(const std::string& path, int id, DownloadBudget& budget, std::string& body)
 {
 	budget.receive(body.size());
-	if (const std::string folder = path.substr(0, path.rfind('/')); !files::isFolder(folder))
+	const std::string folder = path.substr(0, path.rfind('/'));
+	unsigned newFolders = 0;
+	for (std::size_t end = folder.size(); end > 0 && end != std::string::npos; end = folder.rfind('/', end - 1))
+		newFolders += !files::isFolder(folder.substr(0, end));
+	const bool hasRoom = !body.empty() && budget.take(body.size(), newFolders);
+	if (hasRoom && newFolders > 0)
 		mkdirs(folder);
 	ArrivingFile file(path);
 	LOG_DEBUG("write %lu %s", (unsigned long)body.size(), path.c_str());
-	const bool isStored = !body.empty() && budget.take(body.size()) && file.write(body) && file.takePlace(id);
+	const bool isStored = hasRoom && file.write(body) && file.takePlace(id);
 	if (!isStored && !body.empty())
 		LOG_ERROR("オープン失敗");
 	body = {};

@@ -28,8 +28,10 @@ bool copyMember(Archive& archive, std::size_t member, ArrivingFile& file)
 bool isFair(const Archive& archive, DownloadBudget& budget)
 {
 	const std::vector<Archive::Member>& members = archive.getMembers();
-	return std::all_of(members.begin(), members.end(),
-	                   [&](const Archive::Member& member) { return budget.take(member.size); });
+	return std::all_of(members.begin(), members.end(), [&](const Archive::Member& member) {
+		const auto depth = std::count(member.name.begin(), member.name.end(), '/');
+		return budget.take(member.size, member.size == 0 ? std::uint64_t(depth) : 0); // only folders make folders
+	});
 }
 
 bool unpackMembers(Archive& archive, int resource, const std::string& directory)

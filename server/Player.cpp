@@ -66,8 +66,23 @@ void forgetFuture(Visit& visit)
 	}
 	if (isAhead(find(visit.notes, "application.at")))
 		visit.notes["application"]["at"] = visit.now;
+
+	constexpr int longest = 86400; // nothing lasts longer
+	const auto endInTime = [&](Json& tree, const std::string& path) {
+		if (const Json* const end = find(tree, path); end && end->is_number() && *end > visit.now + longest)
+			reach(tree, path) = visit.now;
+	};
+	endInTime(visit.notes, "recommend_at");
+	endInTime(visit.notes, "war.combo_end");
+	if (const auto castles = visit.notes.find("castles"); castles != visit.notes.end())
+		for (Json& castle : *castles)
+			endInTime(castle, "limit_time");
+
+	const int today = calendar::getDay(visit.now).number;
+	if (getInt(visit.notes, "founded_on") > today)
+		visit.notes["founded_on"] = today;
 	for (const char* what : {"login", "draws"})
-		forgetFutureDay(visit.notes, what, calendar::getDay(visit.now).number);
+		forgetFutureDay(visit.notes, what, today);
 }
 
 } // namespace server

@@ -5,6 +5,7 @@
 #include "engine/graphics/Workers.h"
 #include "engine/storage/Files.h"
 
+#include <atomic>
 #include <future>
 #include <map>
 
@@ -20,6 +21,36 @@ Workers& getDecoders()
 	static Workers decoders(4);
 	return decoders;
 }
+
+/// A picture that was read ahead and waits for the main thread, which may be busy: those that wait have a bound
+/// together. One beyond it isn't decoded.
+class ReadAhead {
+public:
+	explicit ReadAhead(const std::string& path)
+	{
+		constexpr std::int64_t mostPixels = 32 << 20;
+		const std::optional<std::string> bytes = files::read(path);
+		const std::optional<Size> size = bytes ? Image::measure(*bytes) : std::nullopt;
+		if (!size)
+			return;
+		pixels_ = std::int64_t(size->width) * std::int64_t(size->height);
+		isLeftOut = (waiting_ += pixels_) > mostPixels;
+		if (isLeftOut)
+			waiting_ -= std::exchange(pixels_, 0);
+		else
+			image = Image::decode(*bytes);
+	}
+	~ReadAhead() { waiting_ -= pixels_; }
+	ReadAhead(const ReadAhead&) = delete;
+	ReadAhead& operator=(const ReadAhead&) = delete;
+
+	std::optional<Image> image;
+	bool isLeftOut = false;
+
+private:
+	static inline std::atomic<std::int64_t> waiting_ = 0;
+	std::int64_t pixels_ = 0;
+};
 
 } // namespace
 
@@ -179,12 +210,13 @@ struct TextureStore {
 		std::erase_if(textures, [](const auto& entry) { return entry.second->getOwnerCount() == 1; });
 	}
 
-	static void finish(const std::string& fullPath, std::optional<Image> image)
+	/// Without `ahead` the texture was there already.
+	static void finish(const std::string& fullPath, ReadAhead* ahead)
 	{
 		TextureStore& store = get();
 		Ref<Texture> texture = store.find(fullPath);
-		if (!texture)
-			texture = store.add(fullPath, std::move(image));
+		if (!texture && ahead)
+			texture = ahead->isLeftOut ? store.load(fullPath) : store.add(fullPath, std::move(ahead->image));
 		auto waiting = store.waiting.extract(fullPath);
 		if (waiting)
 			for (const Callback<Texture*>& completion : waiting.mapped())
@@ -224,12 +256,12 @@ void loadInBackground(std::string_view path, Callback<Texture*> completion)
 	if (waiting.size() > 1)
 		return;
 	if (store.find(fullPath)) {
-		mainThread::post([fullPath] { TextureStore::finish(fullPath, std::nullopt); });
+		mainThread::post([fullPath] { TextureStore::finish(fullPath, nullptr); });
 		return;
 	}
 	getDecoders().doLast([fullPath] {
-		const auto image = std::make_shared<std::optional<Image>>(Image::load(fullPath));
-		mainThread::post([fullPath, image] { TextureStore::finish(fullPath, std::move(*image)); });
+		const auto ahead = std::make_shared<ReadAhead>(fullPath);
+		mainThread::post([fullPath, ahead] { TextureStore::finish(fullPath, ahead.get()); });
 	});
 }
 

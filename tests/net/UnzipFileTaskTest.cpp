@@ -52,6 +52,15 @@ TEST_F(UnzipFileTaskTest, RefusesWhatWouldFillTheDisk)
 	EXPECT_FALSE(UnzipFileTask::startUnzip(makeArchive({{"a.txt", "small"}}, 200'000'000), 1, "/in", budget));
 	EXPECT_TRUE(log.has("holds too much"));
 
+	std::vector<std::pair<std::string, std::string>> folders;
+	for (int i = 0; i < 600; ++i) {
+		std::string deep = std::to_string(i) + "/";
+		for (int level = 0; level < 60; ++level)
+			deep += "a/";
+		folders.emplace_back(deep, "");
+	}
+	EXPECT_FALSE(UnzipFileTask::startUnzip(makeArchive(folders), 1, "/in", budget));
+
 	// Many that are harmless each share one budget.
 	DownloadBudget shared;
 	int taken = 0;

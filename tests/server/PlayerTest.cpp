@@ -33,4 +33,19 @@ TEST(Player, KeepsHisPointsWhenTheClockGoesBack)
 	EXPECT_EQ(player.notes, Json({{"application", {{"at", now}}}}));
 }
 
+TEST(Player, WaitsForNothingThatBeganWhileTheClockWasAhead)
+{
+	const auto makeNotes = [](std::int64_t time, std::int64_t soon) {
+		return Json{{"castles", {{"1", {{"limit_time", time}}}, {"2", {{"limit_time", soon}}}}},
+		            {"recommend_at", time},
+		            {"war", {{"combo_end", time}}},
+		            {"founded_on", 20'000 + (time - now) / day}};
+	};
+	Player player;
+	player.notes = makeNotes(now + 7 * day, now + 3600);
+	Visit visit{world, nothing, now, player.pool, player.notes};
+	forgetFuture(visit);
+	EXPECT_EQ(player.notes, makeNotes(now, now + 3600));
+}
+
 } // namespace server

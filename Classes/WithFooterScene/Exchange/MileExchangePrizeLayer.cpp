@@ -41,7 +41,7 @@ std::optional<int> MileExchangePrizeLayer::getTimesLeft(const Prize& prize) cons
 {
 	if (prize.data->limitNum() <= 0)
 		return {};
-	return prize.data->limitNum() - prize.data->buyCount();
+	return toInt(double(prize.data->limitNum()) - prize.data->buyCount());
 }
 
 void MileExchangePrizeLayer::showCardLimit(const Widget* view, const std::string& text) const

@@ -60,7 +60,7 @@ GachaPrice GachaPrice::in(Currency currency, const GachaData& offer)
 		        "友情P",
 		        "P",
 		        offer.friendship_point(),
-		        offer.point() * offer.gacha_play_num(),
+		        toInt(double(offer.point()) * offer.gacha_play_num()),
 		        offer.gacha_play_num()};
 	case Currency::daily:
 		return {currency, "友情P", "P", offer.friendship_point(), 0};

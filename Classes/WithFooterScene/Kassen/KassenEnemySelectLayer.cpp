@@ -166,10 +166,11 @@ void KassenEnemySelectLayer::initBalloon()
 	static constexpr float fontSize = 22;
 	combo_ = dataPool().getInt("union_battle.ally.combo");
 	comboEnd_ = dataPool().getLongLong("union_battle.ally.combo_time");
-	const std::string streak = dataPool()
-	                               .getString("actual_winstreak_text")
-	                               .value_or(format(" %d連勝ボーナス%dＰ", dataPool().getInt("union_win_streak") + 1,
-	                                                dataPool().getInt("actual_winstreak_rate")));
+	const std::string streak =
+	    dataPool()
+	        .getString("actual_winstreak_text")
+	        .value_or(format(" %d連勝ボーナス%dＰ", toInt(dataPool().getDouble("union_win_streak") + 1),
+	                         dataPool().getInt("actual_winstreak_rate")));
 
 	if (hasStreak() && combo_ > 0) {
 		if (const auto labels = takeTurns(group_, "txt_balloon1", fontSize, {{streak, black}, {"", black}});

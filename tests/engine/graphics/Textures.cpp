@@ -158,6 +158,28 @@ TEST_F(Pictures, EachBackgroundRequestIsAnsweredOnceAndLater)
 	EXPECT_EQ(listener->heard[4], other);
 }
 
+TEST_F(Pictures, WhatIsTooMuchToReadAheadComesToo)
+{
+	fill(2896, 2896, red).savePng(folder / "0.png");
+	const Ref<Listener> listener(new Listener);
+	for (int i = 0; i < 4; ++i) {
+		const std::string path = folder / (std::to_string(i) + ".png");
+		if (i > 0)
+			std::filesystem::create_hard_link(folder / "0.png", path);
+		textures::loadInBackground(path, {listener.get(), &Listener::take});
+	}
+	std::this_thread::sleep_for(std::chrono::milliseconds(500)); // the main thread is busy, and the pictures wait
+	for (int i = 0; i < 10'000 && listener->heard.size() < 4; ++i) {
+		mainThread::run();
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	}
+	ASSERT_EQ(listener->heard.size(), 4u);
+	for (const Ref<Texture>& texture : listener->heard) {
+		ASSERT_TRUE(texture);
+		EXPECT_EQ(texture->getImage().getWidth(), 2896);
+	}
+}
+
 TEST_F(Pictures, SheetsNameTheirFrames)
 {
 	makeQuarters(40).savePng(folder / "icons.png");

@@ -8,7 +8,8 @@
 
 bool BoxCardPanel::init(Widget* panel, const std::string& path)
 {
-	const int left = GachaCellUtil::getInt(path + ".card_count_max") - GachaCellUtil::getInt(path + ".card_count");
+	const int left =
+	    toInt(double(GachaCellUtil::getInt(path + ".card_count_max")) - GachaCellUtil::getInt(path + ".card_count"));
 	UIWidgetUtil::setLabel(panel, "txt_parameter_4", comController::addComma(left) + " 人");
 	return init(panel, GachaCellUtil::getInt(path + ".card_id"));
 }

@@ -48,7 +48,7 @@ void BoxGachaCustomFrame::updateLayer()
 
 int BoxGachaCustomFrame::getLeft() const
 {
-	return comController::getDictParamInt(getParam(), "select_max") - int(getCustomBusyouList().size());
+	return toInt(comController::getDictParamInt(getParam(), "select_max") - double(getCustomBusyouList().size()));
 }
 
 std::vector<Ref<BoxGachaCustomBusyou>> BoxGachaCustomFrame::getCustomBusyouList() const
