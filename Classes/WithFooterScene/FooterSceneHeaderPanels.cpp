@@ -324,9 +324,10 @@ void FooterSceneHeader::updateLayerMypage()
 	UIWidgetUtil::setLabel(panel, "txt_level", format("Lv.%d", player->playerLevel()));
 	setNumber(panel, "txt_money", "pc.real_money_point");
 	Gauge::setBar(panel, "img_bar_exp", pool.getInt("pc.exp_percentage_to_next_level"), 100);
-	UIWidgetUtil::setLabel(
-	    panel, "txt_next_nam",
-	    player->playerLevel() >= highestLevel ? "-" : std::to_string(pool.getInt("pc.exp_left_to_next_level")));
+	UIWidgetUtil::setLabel(panel, "txt_next_nam",
+	                       player->playerLevel() >= highestLevel
+	                           ? "-"
+	                           : comController::addComma(pool.getInt("pc.exp_left_to_next_level")));
 
 	const int beginnerDays = player->rookie();
 	UIWidgetUtil::setVisible(panel, "img_icon_beginner", beginnerDays != noBeginner);

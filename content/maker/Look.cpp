@@ -133,6 +133,8 @@ std::string Look::fillFigures(std::string svg, const std::string& path) const
 Picture Look::draw(std::string_view source, const std::string& path, double scale) const
 {
 	std::string svg = fillFigures(fillColors(source, path), path);
+	for (const std::string sign : {"・", "…"}) // which the brush draws as wedges
+		svg = engine::replaceAll(svg, sign, "<tspan style=\"font-family:'Noto Sans CJK JP'\">" + sign + "</tspan>");
 	svg.insert(findInside(svg, path), parts_);
 	GError* error = nullptr;
 	std::unique_ptr<RsvgHandle, void (*)(gpointer)> handle(

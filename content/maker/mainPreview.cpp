@@ -1,7 +1,7 @@
 // Draws sources at once, to look at them without a build:
 //
 //     preview svg FILE.svg OUT.png                     one picture in the shared look
-//     preview warlords OUT.png [SCALE [FROM [TO]]]     cards of the table, by id
+//     preview warlords OUT.png [SCALE [FROM [TO [RANK]]]]   cards of the table, by id
 //     preview faces OUT.png [SCALE [FROM [TO]]]        their faces
 //     preview troop OUT.png ID                         all motions of a unit, seen from two sides
 //     preview film OUT.png [FROM TO]                   the opening movie, in 24 pictures between two seconds
@@ -28,6 +28,8 @@ Picture drawWarlords(const std::vector<std::string>& words, bool faces)
 	const double scale = number(2, 0.25), from = number(3, 0), to = number(4, words.size() > 3 ? from : 99999);
 	std::vector<Person> people = readRoster(read(table), table);
 	std::erase_if(people, [&](const Person& person) { return person.id < from || person.id > to; });
+	for (Person& person : people)
+		person.rank = std::min(int(number(5, 1)), person.ranks);
 	if (people.empty())
 		throw Failure("no such warlord");
 
@@ -49,7 +51,7 @@ Picture drawWarlords(const std::vector<std::string>& words, bool faces)
 			drawFigure(pen, person);
 			drawPicture(brush, person, figure.getSurface());
 			drawName(brush, person);
-			drawFrame(brush, cardWidth, cardHeight, 14, person.rarity);
+			drawFrame(brush, cardWidth, cardHeight, 14, person);
 		});
 	return sheet;
 }

@@ -18,11 +18,12 @@ void TutorialQuestLayer::onEnter()
 void TutorialQuestLayer::actionCircleInOneFrame()
 {
 	static constexpr int aboveRow = 10;
+	static constexpr Point belowWords{0, -30};
 	TutorialUtil::lockScreen(this);
 	Widget* const row = getRowWidget(0);
 	if (const Widget* const face = WidgetTree(row).find("btn_scenario_new")) {
 		UIWidgetUtil::setVisible(row, "btn_scenario_new", true);
-		UIWidgetUtil::addNodeAgency(finger_, row, face, face->getOwnRect().getCenter(), aboveRow, -1);
+		UIWidgetUtil::addNodeAgency(finger_, row, face, face->getOwnRect().getCenter() + belowWords, aboveRow, -1);
 	}
 }
 

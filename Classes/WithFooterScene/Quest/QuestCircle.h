@@ -18,7 +18,7 @@ inline float getX(float fromCenter)
 /// In the list. The step is negative: rows go down.
 constexpr int getFirstRowY(int rows, int step)
 {
-	return step / 2 + (rows <= 4 ? 584 : rows * 122 + 48);
+	return step / 2 + (rows <= 4 ? 584 : 48 - rows * step);
 }
 
 /// By how many buttons the row of chapters is moved to show this chapter; four are in view.

@@ -1,5 +1,6 @@
 #include "content/maker/tables/Tables.h"
 #include "content/maker/tables/Talks.h"
+#include "content/maker/warlords/Person.h"
 
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -103,10 +104,11 @@ void addCard(Json& table, const Json& rules, const Json& person, int flag)
 	std::string weapon = look.substr(look.find("weapon:") + 7);
 	weapon = weapon.substr(0, weapon.find(' '));
 	const bool isMaterial = person.contains("material");
-	const int ranks = isMaterial ? 1 : rules.at("ranks").get<int>(), step = rules.at("rank_id_step");
+	const int ranks = isMaterial ? 1 : highestRank;
 
 	for (int rank = 1; rank <= ranks; ++rank) {
-		Json card = {{"ID", id + (rank - 1) * step},
+		const int ranked = id + (rank - 1) * rankStep;
+		Json card = {{"ID", ranked},
 		             {"name", name},
 		             {"name_close", person.value("short", name)},
 		             {"true_name", name},
@@ -114,7 +116,7 @@ void addCard(Json& table, const Json& rules, const Json& person, int flag)
 		             {"present_name", name},
 		             {"furigana", person.at("reading")},
 		             {"catch_phrase", title},
-		             {"gra_id", id},
+		             {"gra_id", ranked},
 		             {"face_gra_id", id},
 		             {"event_gra_id", id},
 		             {"attribute", attribute},
@@ -124,7 +126,7 @@ void addCard(Json& table, const Json& rules, const Json& person, int flag)
 		             {"gender", look.starts_with("woman") ? 1 : 0},
 		             {"unit_id", person.at("clan").get<int>() * 10 + attribute},
 		             {"evolution_id", id},
-		             {"after_id", rank < ranks ? id + rank * step : 0},
+		             {"after_id", rank < ranks ? ranked + rankStep : 0},
 		             {"zukan_no", flag},
 		             {"flag_id", rank == 1 ? flag : 0}};
 		card.update(rules.at("defaults"));
@@ -179,7 +181,7 @@ void addCard(Json& table, const Json& rules, const Json& person, int flag)
 		if (isMaterial)
 			for (const Json* more : {&rules.at("materials"), &person.at("material")})
 				card.update(*more);
-		table[std::to_string(id + (rank - 1) * step)] = std::move(card);
+		table[std::to_string(ranked)] = std::move(card);
 	}
 }
 
@@ -225,10 +227,11 @@ std::string makeTables(const fs::path& sources, const std::string& only)
 
 void addTables(Plan& plan)
 {
-	plan.add({"tables", {"tables", "warlords.json", "maker/tables"}, "", [&plan](Output& output) {
-		          output.write("served/jsondata/init_datapool.json", makeTables(plan.getSources()));
-		          output.write("served/jsondata/ScenarioData.json", makeTables(plan.getSources(), "scenario_data"));
-	          }});
+	plan.add(
+	    {"tables", {"tables", "warlords.json", "maker/tables", "maker/warlords/Person.h"}, "", [&plan](Output& output) {
+		     output.write("served/jsondata/init_datapool.json", makeTables(plan.getSources()));
+		     output.write("served/jsondata/ScenarioData.json", makeTables(plan.getSources(), "scenario_data"));
+	     }});
 }
 
 } // namespace content

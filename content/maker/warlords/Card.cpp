@@ -1,5 +1,6 @@
 #include "content/maker/warlords/Card.h"
 
+#include "content/maker/warlords/Glory.h"
 #include "content/maker/warlords/Mon.h"
 #include "content/maker/warlords/Portrait.h"
 #include "content/maker/warlords/Scene.h"
@@ -69,9 +70,10 @@ void drawFigure(Brush& brush, const Person& person)
 	});
 }
 
-void drawFrame(Brush& brush, double width, double height, double line, int rarity)
+void drawFrame(Brush& brush, double width, double height, double line, const Person& person)
 {
-	const Metal metal = getMetal(rarity);
+	const Metal metal = getMetal(person.rarity), gold = getMetal(4);
+	const int richness = std::max(person.rarity, person.rank + 1);
 	auto ring = [&](double out, double in, const Color& top, const Color& bottom) {
 		const Shape outer = box(out, out, width - out, height - out);
 		Shape inner = box(in, in, width - in, height - in);
@@ -83,20 +85,28 @@ void drawFrame(Brush& brush, double width, double height, double line, int rarit
 	brush.ink(box(1, 1, width - 1, height - 1), 2, Press::even, metal.deep.shaded(0.5));
 	brush.ink(box(line, line, width - line, height - line), std::max(1.2, line / 7), Press::even,
 	          metal.deep.shaded(0.5));
-	if (rarity < 3 || width < 300)
+	if (person.rank > 1) {
+		const double in = line * (person.rank == 2 ? 1.4 : 2);
+		ring(line, in, metal.deep, metal.deep.shaded(0.4));
+		ring(in, in + line * 0.45, gold.light, gold.middle);
+		brush.ink(box(in + line * 0.45, in + line * 0.45, width - in - line * 0.45, height - in - line * 0.45),
+		          std::max(1.0, line / 9), Press::even, gold.deep.shaded(0.5));
+	}
+	if (richness < 3 || width < 300)
 		return;
 	for (int i = 0; i < 4; ++i)
 		brush.inside([&] {
 			brush.move(i & 1 ? width : 0, i & 2 ? height : 0);
 			brush.scale((i & 1 ? -1 : 1) * line / 14, (i & 2 ? -1 : 1) * line / 14);
-			const Shape corner = rarity == 3 ? Shape("M 0 0 L 74 0 R 70 14 54 16 40 18 34 34 18 40 16 54 14 70 0 74 Z")
-			                                 : Shape("M 0 0 L 120 0 R 116 16 96 18 80 14 70 24 74 38 62 46 50 40 42 42 "
-			                                         "40 50 46 62 38 74 24 70 14 80 18 96 16 116 0 120 Z");
+			const Shape corner = richness == 3
+			                         ? Shape("M 0 0 L 74 0 R 70 14 54 16 40 18 34 34 18 40 16 54 14 70 0 74 Z")
+			                         : Shape("M 0 0 L 120 0 R 116 16 96 18 80 14 70 24 74 38 62 46 50 40 42 42 "
+			                                 "40 50 46 62 38 74 24 70 14 80 18 96 16 116 0 120 Z");
 			brush.body(corner, {metal.middle, 5, 4, metal.deep.withAlpha(0.6), 3},
 			           [&] { brush.fill(corner, metal.light, metal.middle); });
-			if (rarity >= 4) {
+			if (richness >= 4) {
 				brush.body(Shape::circle({28, 28}, 13),
-				           {rarity == 5 ? Color(0xe3b446) : Color(0xc53a26), 4, 3, {0x1d1a3a, 0.4}, 2.4});
+				           {person.rarity == 5 ? Color(0xe3b446) : Color(0xc53a26), 4, 3, {0x1d1a3a, 0.4}, 2.4});
 				brush.ink("M 44 12 R 70 4 100 9", 3, Press::swell, metal.deep);
 				brush.ink("M 12 44 R 4 70 9 100", 3, Press::swell, metal.deep);
 			}
@@ -107,9 +117,11 @@ void drawPicture(Brush& brush, const Person& person, cairo_surface_t* figure)
 {
 	cairo_t* pen = brush.getPen();
 	drawScene(brush, person);
+	drawGlory(brush, person);
 	brush.inside([&] { // its shadow on the scene sets it off
 		cairo_set_source_rgba(pen, 0.07, 0.05, 0.1, 0.4);
 		cairo_mask_surface(pen, figure, person.parts.has("flip") ? -9 : 9, 8);
+		drawShine(brush, person, figure);
 		cairo_set_source_surface(pen, figure, 0, 0);
 		cairo_paint(pen);
 	});

@@ -14,7 +14,7 @@ void drawFigure(Brush& brush, const Person& person);
 void drawPicture(Brush& brush, const Person& person, cairo_surface_t* figure);
 /// The strip with the name, for large cards.
 void drawName(Brush& brush, const Person& person);
-/// Frame and corners, for any size.
-void drawFrame(Brush& brush, double width, double height, double line, int rarity);
+/// Frame and corners, for any size, in the metal of the rarity; a higher rank has more of both.
+void drawFrame(Brush& brush, double width, double height, double line, const Person& person);
 
 } // namespace content

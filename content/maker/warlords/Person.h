@@ -30,11 +30,17 @@ struct Clan {
 	Color main, second, lacing;
 };
 
+/// Ranks of all warlords but those who serve as material, and from the id of one rank's card and pictures to the
+/// next's.
+inline constexpr int highestRank = 3, rankStep = 20000;
+
 struct Person {
 	int id = 0;
 	std::string name;
 	Clan clan;
 	int attribute = 1, rarity = 1; ///< 0 for who has no card
+	int ranks = 1;                 ///< that this one can reach by evolving
+	int rank = 1;                  ///< the one to draw
 	Parts parts;
 	std::string rows; ///< as they stand in the table, to tell what has changed
 };

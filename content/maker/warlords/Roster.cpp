@@ -62,8 +62,8 @@ std::vector<Person> readRoster(const std::string& json, const std::string& path)
 				auto number = [&](const char* key) { return row.contains(key) ? int(row.get(key).get<double>()) : 0; };
 				const ClanRow& clan = clans.at(number("clan"));
 				people.push_back({number("id"), row.get("name").get<std::string>(), clan.clan, number("attribute"),
-				                  number("rarity"), Parts(row.get("look").get<std::string>()),
-				                  row.serialize() + clan.text});
+				                  number("rarity"), number("rarity") > 0 && !row.contains("material") ? highestRank : 1,
+				                  1, Parts(row.get("look").get<std::string>()), row.serialize() + clan.text});
 			}
 		return people;
 	});

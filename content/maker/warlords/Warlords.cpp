@@ -1,6 +1,7 @@
 #include "content/maker/warlords/Warlords.h"
 
 #include "content/maker/Picture.h"
+#include "content/maker/warlords/Blocks.h"
 #include "content/maker/warlords/Card.h"
 #include "content/maker/warlords/Roster.h"
 #include "content/maker/warlords/Scene.h"
@@ -17,52 +18,33 @@ struct Cut {
 	int width, height;
 	double left, top, wide; ///< on the card; the height follows
 	double frame;
+	bool ofEachRank = false; ///< else the first rank's serves for all
 };
 
 const Cut cuts[] = {
     {"s/s_%d.png", 96, 144, 70, 40, 500, 4},
     {"s/%04d.png", 96, 144, 70, 40, 500, 4}, // another name for the same
-    {"vartical/t_%d.png", 120, 168, 70, 44, 500, 5},
+    {"vartical/t_%d.png", 120, 168, 70, 44, 500, 5, true},
     {"faceiconrect/f_%d.png", 86, 86, 126, 200, 388, 4},
 };
 
 const int roundFace = 52;
+const auto few = Picture::Colors::few;
 
 /// The figure alone is wider than a card, so that arms and banners end by themselves where two stand side by side.
 const int figureWidth = 896, figureSide = (figureWidth - cardWidth) / 2;
 
-} // namespace
+using Write = std::function<void(const std::string& path, const std::string& bytes)>;
 
-void makeWarlord(const Person& person, const std::function<void(const std::string&, const std::string&)>& write)
+std::string getPath(const char* pattern, const Person& person)
 {
-	auto getPath = [&](const char* pattern) {
-		return engine::replaceAll(engine::replaceAll(pattern, "%04d", engine::format("%04d", person.id)), "%d",
-		                          std::to_string(person.id));
-	};
-	const auto few = Picture::Colors::few;
+	const int id = person.id + (person.rank - 1) * rankStep;
+	return engine::replaceAll(engine::replaceAll(pattern, "%04d", engine::format("%04d", id)), "%d",
+	                          std::to_string(id));
+}
 
-	Picture wide(figureWidth, cardHeight);
-	Brush pen(wide.getPen());
-	pen.move(figureSide, 0);
-	drawFigure(pen, person);
-	write(getPath("win/cu_%d.png"), wide.toPng(few));
-	const Picture figure = wide.cut(figureSide, 0, cardWidth, cardHeight, cardWidth, cardHeight);
-
-	Picture plain(cardWidth, cardHeight);
-	Brush brush(plain.getPen());
-	drawPicture(brush, person, figure.getSurface());
-	const bool hasCard = person.rarity > 0;
-	for (const Cut& cut : cuts) {
-		if (!hasCard && cut.width != cut.height) // guides show their faces only
-			continue;
-		const double scale = cut.width / cut.wide;
-		Picture part = plain.cut(cut.left, cut.top, cut.wide, cut.height / scale, cut.width, cut.height);
-		cairo_identity_matrix(part.getPen());
-		Brush frame(part.getPen());
-		drawFrame(frame, cut.width, cut.height, cut.frame, person.rarity);
-		write(getPath(cut.path), part.toPng(few));
-	}
-
+void makeRoundFace(const Person& person, const Picture& plain, const Write& write)
+{
 	Picture face(roundFace, roundFace);
 	Brush round(face.getPen());
 	const double middle = roundFace / 2.0;
@@ -74,14 +56,54 @@ void makeWarlord(const Person& person, const std::function<void(const std::strin
 	});
 	round.ink(Shape::circle({middle, middle}, middle - 2), 4, Press::even, colors::ink);
 	round.ink(Shape::circle({middle, middle}, middle - 2), 2, Press::even, getGround(person.attribute).middle.lit(0.2));
-	write(getPath("faceicon/fi_%d.png"), face.toPng(few));
+	write(getPath("faceicon/fi_%d.png", person), face.toPng(few));
+}
+
+/// What shows one rank of a warlord.
+void makeRank(const Person& person, const Picture& figure, const Write& write)
+{
+	Picture plain(cardWidth, cardHeight);
+	Brush brush(plain.getPen());
+	drawPicture(brush, person, figure.getSurface());
+	const bool hasCard = person.rarity > 0;
+	for (const Cut& cut : cuts) {
+		if (!hasCard && cut.width != cut.height) // guides show their faces only
+			continue;
+		if (person.rank > 1 && !cut.ofEachRank)
+			continue;
+		const double scale = cut.width / cut.wide;
+		Picture part = plain.cut(cut.left, cut.top, cut.wide, cut.height / scale, cut.width, cut.height);
+		cairo_identity_matrix(part.getPen());
+		Brush frame(part.getPen());
+		drawFrame(frame, cut.width, cut.height, cut.frame, person);
+		write(getPath(cut.path, person), part.toPng(few));
+	}
+	if (person.rank == 1)
+		makeRoundFace(person, plain, write);
 
 	if (!hasCard)
 		return;
 	drawName(brush, person);
-	drawFrame(brush, cardWidth, cardHeight, 14, person.rarity);
-	write(getPath("l/l_%d.png"), plain.toPng(few));
-	write(getPath("m/m_%d.png"), plain.cut(0, 0, cardWidth, cardHeight, cardWidth / 2, cardHeight / 2).toPng(few));
+	drawFrame(brush, cardWidth, cardHeight, 14, person);
+	Picture half = plain.cut(0, 0, cardWidth, cardHeight, cardWidth / 2, cardHeight / 2);
+	for (const auto& [path, card] : {std::pair("l/l_%d.png", &plain), std::pair("m/m_%d.png", &half)}) {
+		printFlat(*card);
+		write(getPath(path, person), card->toPng(few));
+	}
+}
+
+} // namespace
+
+void makeWarlord(const Person& person, const Write& write)
+{
+	Picture wide(figureWidth, cardHeight);
+	Brush pen(wide.getPen());
+	pen.move(figureSide, 0);
+	drawFigure(pen, person);
+	write(getPath("win/cu_%d.png", person), wide.toPng(few));
+	const Picture figure = wide.cut(figureSide, 0, cardWidth, cardHeight, cardWidth, cardHeight);
+	for (Person ranked = person; ranked.rank <= ranked.ranks; ++ranked.rank)
+		makeRank(ranked, figure, write);
 }
 
 void addWarlords(Plan& plan)

@@ -94,6 +94,9 @@ void BusyouGouseiLayer::updateLayer()
 		return updateLayerHiden();
 
 	showMaterials();
+	for (const char* const button : {"btn_kyouka_start", "btn_sinka_start"}) // a tap says what is missing
+		if (Widget* const start = panel.find(button))
+			start->setBright(!materials_.empty());
 	UIWidgetUtil::setLabel(panel, "txt_sort1", showsGrowth_ ? "表示：奥義・スキル" : "表示：能力値");
 	UIWidgetUtil::setVisible(panel, "img_status1", base_ && !showsGrowth_);
 	UIWidgetUtil::setVisible(panel, "img_status2", base_ && showsGrowth_);

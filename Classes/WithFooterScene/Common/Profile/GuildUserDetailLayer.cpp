@@ -73,7 +73,8 @@ void GuildUserDetailLayer::onEnterTransitionDidFinish()
 	showRecords();
 	bindButtons();
 	showButtons();
-	centreRow(group_->getByName("img_black"), "btn_thigh_skill");
+	for (const char* const member : {"btn_thigh_skill", "btn_guild_control"})
+		centreRow(group_->getByName("img_black"), member);
 
 	ui::take(group_, isOwn_ ? "img_other_player_message" : "img_input_player_message");
 	if (isOwn_) {
@@ -85,6 +86,7 @@ void GuildUserDetailLayer::onEnterTransitionDidFinish()
 		ui::setTap(group_, "btn_complete", {this, &Self::onCommitMessage});
 	}
 	updatePlayerMessage(user_->freeMessage());
+	closeUp();
 }
 
 void GuildUserDetailLayer::onExit()
@@ -160,8 +162,6 @@ static void showSiege(Widget* panel)
 
 void GuildUserDetailLayer::showRecords()
 {
-	static constexpr float commitRow = 80; // under the player's own message
-
 	const GuildUserData& user = *user_;
 	Widget* const league = group_->getByName("img_record_recently");
 	Widget* const topLeague = group_->getByName("img_record_recently_tenka");
@@ -179,10 +179,32 @@ void GuildUserDetailLayer::showRecords()
 		ui::setTap(panel, "btn_ranking", {this, &Self::onRanking}, panel == topLeague);
 		UIWidgetUtil::setVisible(panel, "btn_ranking", isOwn_);
 	}
-	if (!isOwn_)
-		for (const char* const panel : {"img_record_recently_tenka", "img_record_recently", "img_record_total",
-		                                "img_record_best", "img_record_castle", "img_record_endless"})
-			ui::moveBy(group_, panel, {0, commitRow});
+}
+
+void GuildUserDetailLayer::closeUp()
+{
+	static constexpr float commitRow = 76; // under the player's own message
+	static constexpr const char* leadersButton = "btn_guild_control";
+
+	auto* const view = group_->getByName<ScrollView>("Scroll_layer");
+	if (!view)
+		return;
+	if (const Widget* const button = group_->getByName(leadersButton); button && !button->isVisible()) {
+		const float row = ui::getPlace(button).y - ui::getPlace(group_, "btn_thigh_skill").y;
+		ui::moveBy(view, {0, -row});
+		ui::grow(view, row);
+	}
+	if (auto* const message = group_->getByName<TextWidget>("txt_other_player_message")) {
+		const float room = ui::getHeight(message);
+		message->setBoxKept(false);
+		const float unused = room - ui::getHeight(message);
+		ui::grow(group_, "img_other_player_message", -unused);
+		for (const char* const panel : {"img_deck", "img_other_player_message"})
+			ui::moveBy(group_, panel, {0, -unused - commitRow});
+		const Size inner = view->getInnerSize();
+		view->setInnerSize({inner.width, inner.height - unused - commitRow});
+	}
+	view->jumpToTop();
 }
 
 // --- buttons ---------------------------------------------------------------------------------------------------------
@@ -294,9 +316,10 @@ void GuildUserDetailLayer::onTapEdit()
 	static constexpr float lowestForTyping = -605;
 	if (auto* const view = group_->getByName<ScrollView>("Scroll_layer")) {
 		view->stopMotion();
+		const float top = view->getSize().height - view->getInnerSize().height;
 		if (view->getInner()->getPositionY() > lowestForTyping) {
 			LOG_DEBUG("補正スクロール top");
-			view->getInner()->setPositionY(lowestForTyping);
+			view->getInner()->setPositionY(std::max(lowestForTyping, top));
 		}
 	}
 	ui::setVisible(group_, {"txt_own_player_message", "txt_placeholder"}, false);

@@ -60,6 +60,8 @@ private:
 	void showPlayer();
 	void showRecords();
 	void showButtons();
+	/// Leaves no room for lines that another player's message lacks, nor for buttons that aren't shown.
+	void closeUp();
 	void loadDeck(int index);
 	void reloadDeck();
 	void updatePlayerMessage(const std::string& message);
