@@ -26,3 +26,17 @@ add_library(litehtml INTERFACE)
 add_library(lib::litehtml ALIAS litehtml)
 target_include_directories(litehtml SYSTEM INTERFACE /usr/include/litehtml)
 target_link_libraries(litehtml INTERFACE ${LITEHTML_LIBRARY} lib::gumbo)
+
+# One function of RapidJSON assigns to a constant. Nobody calls it, but clang reads it all the same: it gets a copy of the
+# library without.
+if(CMAKE_CXX_COMPILER_ID MATCHES "Clang")
+	set(own ${CMAKE_BINARY_DIR}/include)
+	if(NOT EXISTS ${own}/rapidjson)
+		find_path(RAPIDJSON rapidjson/document.h REQUIRED)
+		file(COPY ${RAPIDJSON}/rapidjson DESTINATION ${own})
+		file(READ ${own}/rapidjson/document.h text)
+		string(REPLACE "{ s = rhs.s; length = rhs.length; }" "= delete;" text "${text}")
+		file(WRITE ${own}/rapidjson/document.h "${text}")
+	endif()
+	include_directories(SYSTEM ${own})
+endif()

@@ -27,6 +27,7 @@
 
 #include <climits>
 #include <filesystem>
+#include <set>
 #include <thread>
 #include <unistd.h>
 
@@ -189,11 +190,23 @@ void Walk::makePlayer(const std::string& sample)
 	writeUUID(sample);
 }
 
-/// As if everything had been downloaded.
+/// As if everything had been downloaded. Pictures and sounds are links, since they are large. The rest is copied: a
+/// walk may write into it, and a link would carry that into the build.
 void Walk::install()
 {
+	static const std::set<fs::path> linked{".png", ".jpg", ".akb"};
 	const fs::path served = content_ + "/served", download = downloadWritablePath();
-	fs::copy(served, download, fs::copy_options::recursive | fs::copy_options::create_hard_links);
+	for (const auto& entry : fs::recursive_directory_iterator(served)) {
+		const fs::path own = download / entry.path().lexically_relative(served);
+		if (entry.is_directory()) {
+			fs::create_directories(own);
+		} else if (linked.contains(own.extension())) {
+			fs::create_hard_link(entry, own);
+		} else {
+			fs::copy_file(entry, own);
+			fs::permissions(own, fs::perms::owner_write, fs::perm_options::add);
+		}
+	}
 	settings::setInt("DOWNLOAD_UID", INT_MAX);
 }
 

@@ -37,21 +37,48 @@ std::size_t findInside(std::string_view svg, const std::string& path)
 	throw Failure(path + ":1: no <svg> element");
 }
 
+struct SystemFont {
+	const char *name, *package;
+};
+constexpr SystemFont systemFonts[] = {
+    {"Reggae One", "fonts-reggae"},
+    {"Noto Sans CJK JP:bold", "fonts-noto-cjk"},
+};
+
+/// How letters are drawn, and who stands in for a missing one.
+constexpr const char* fontSettings = R"(<fontconfig>
+	<match target="pattern"><edit name="family" mode="append_last"><string>Noto Sans CJK JP</string></edit></match>
+	<match target="font"><edit name="hintstyle" mode="assign"><const>hintslight</const></edit></match>
+</fontconfig>)";
+
 } // namespace
 
 void openFonts(const fs::path& folder)
 {
-	FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>(folder.c_str()));
-	for (const auto& [family, package] :
-	     {std::pair{"Noto Sans CJK JP Medium", ""}, {"Reggae One", " (Debian's fonts-reggae)"}}) {
-		FcPattern* pattern = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family, nullptr);
-		FcFontSet* found = FcFontList(nullptr, pattern, FcObjectSetBuild(FC_FAMILY, nullptr));
-		const bool isThere = found->nfont > 0;
+	// Found with the system's settings, used without them: those change from one machine to the next. So does the
+	// language, by which some letters are drawn.
+	setenv("LC_ALL", "ja_JP.UTF-8", 1);
+	FcConfig* const own = FcConfigCreate();
+	FcConfigParseAndLoadFromMemory(own, reinterpret_cast<const FcChar8*>(fontSettings), FcTrue);
+	if (const fs::path text = folder / "text.otf";
+	    !FcConfigAppFontAddFile(own, reinterpret_cast<const FcChar8*>(text.c_str())))
+		throw Failure(text.string() + ": no font");
+	for (const SystemFont& font : systemFonts) {
+		FcPattern* const pattern = FcNameParse(reinterpret_cast<const FcChar8*>(font.name));
+		FcObjectSet* const wanted = FcObjectSetBuild(FC_FILE, nullptr);
+		FcFontSet* const found = FcFontList(nullptr, pattern, wanted);
+		FcChar8* file = nullptr;
+		const bool isThere = found->nfont > 0 &&
+		                     FcPatternGetString(found->fonts[0], FC_FILE, 0, &file) == FcResultMatch &&
+		                     FcConfigAppFontAddFile(own, file);
 		FcFontSetDestroy(found);
+		FcObjectSetDestroy(wanted);
 		FcPatternDestroy(pattern);
 		if (!isThere)
-			throw Failure("The font '" + std::string(family) + "' is missing" + package);
+			throw Failure(std::string("The font '") + font.name + "' is missing (Debian's " + font.package + ")");
 	}
+	FcConfigSetCurrent(own);
+	FcConfigDestroy(own); // it's counted
 }
 
 Look::Look(const fs::path& folder, std::vector<Person> people) : people_(std::move(people))

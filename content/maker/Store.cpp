@@ -16,6 +16,7 @@ void link(const fs::path& from, const fs::path& to)
 	fs::create_hard_link(from, to, error);
 	if (error)
 		fs::copy_file(from, to);
+	fs::permissions(to, fs::perms::owner_read | fs::perms::group_read | fs::perms::others_read);
 }
 
 std::optional<std::vector<std::string>> Store::take(const std::string& key, const fs::path& output) const

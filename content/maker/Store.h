@@ -25,7 +25,8 @@ private:
 	std::filesystem::path folder_;
 };
 
-/// Makes `to` the same file as `from`, or a copy where links aren't possible.
+/// Makes `to` the same file as `from`, or a copy where links aren't possible. Both are read-only from then on: whoever
+/// wrote into one would change it everywhere.
 void link(const std::filesystem::path& from, const std::filesystem::path& to);
 
 } // namespace content

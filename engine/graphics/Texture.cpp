@@ -6,6 +6,7 @@
 #include "engine/storage/Files.h"
 
 #include <atomic>
+#include <filesystem>
 #include <future>
 #include <map>
 
@@ -107,7 +108,7 @@ void Texture::readImage() const
 	std::optional<Image> image = decoding ? decoding->result.get() : std::nullopt;
 	if (!image) {
 		std::error_code missing;
-		const auto time = std::filesystem::last_write_time(path_, missing);
+		const std::int64_t time = std::filesystem::last_write_time(path_, missing).time_since_epoch().count();
 		if (brokenSince_ == time)
 			return;
 		brokenSince_ = time;

@@ -9,7 +9,6 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Image.h"
 
-#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -59,8 +58,8 @@ private:
 	mutable Place place_;
 	mutable Image image_;
 	mutable std::unique_ptr<Decoding> decoding_; // of `image_`, on another thread
-	/// Of the file whose pixels couldn't be read: it is tried again once it has changed.
-	mutable std::optional<std::filesystem::file_time_type> brokenSince_;
+	/// The time of the file whose pixels couldn't be read: it is tried again once it has changed.
+	mutable std::optional<std::int64_t> brokenSince_;
 	int width_ = 0, height_ = 0;
 	std::string path_;
 	bool isAsInFile_ = false;          // then its pixels aren't kept once it was drawn …

@@ -3,6 +3,7 @@
 #include "engine/ui/LayoutWords.h"
 #include "engine/ui/Layouts.h"
 
+#include <rapidjson/memorystream.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
@@ -47,6 +48,16 @@ std::vector<std::string> cut(const Line& line)
 	if (inQuotes)
 		throw Error{line.number, "a quote isn't closed"};
 	return words;
+}
+
+bool isUtf8(std::string_view text)
+{
+	rapidjson::MemoryStream from(text.data(), text.size());
+	rapidjson::StringBuffer copy;
+	while (from.Tell() < text.size())
+		if (!rapidjson::UTF8<>::Validate(from, copy))
+			return false;
+	return true;
 }
 
 std::optional<double> toNumber(std::string_view text)
@@ -112,8 +123,12 @@ private:
 				continue;
 			const bool isText =
 			    std::all_of(line.begin(), line.end(), [](char c) { return c < 0 || c >= ' ' || c == '\t'; });
-			if (!isText || tabs >= levels.size()) {
-				fail({number, isText ? "indented too far" : "a control character"});
+			const char* const fault = !isText                 ? "a control character"
+			                          : !isUtf8(line)         ? "not UTF-8"
+			                          : tabs >= levels.size() ? "indented too far"
+			                                                  : nullptr;
+			if (fault) {
+				fail({number, fault});
 				continue;
 			}
 			levels.resize(tabs + 1);

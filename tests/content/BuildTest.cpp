@@ -2,6 +2,7 @@
 #include "content/maker/Layouts.h"
 #include "content/maker/Sheet.h"
 #include "content/maker/Sources.h"
+#include "content/maker/drawing/Brush.h"
 #include "content/maker/warlords/Roster.h"
 
 #include <fstream>
@@ -110,6 +111,7 @@ TEST_F(BuildTest, MakesOnlyWhatChangedAndRemovesWhatHasNoSource)
 	EXPECT_THAT(build(), HasSubstr("2 made, 2 files"));
 	EXPECT_EQ(get("served/a/two.jpg"), bytes);
 	EXPECT_EQ(fs::hard_link_count(root_ / "out/served/a/two.jpg"), 2u);
+	EXPECT_EQ(fs::status(root_ / "out/served/a/two.jpg").permissions() & fs::perms(0222), fs::perms::none);
 }
 
 TEST_F(BuildTest, SharedLookReachesEveryPicture)
@@ -222,6 +224,15 @@ TEST(Png, FewColorsKeepFlatPicturesExactlyAndSoftOnesNearly)
 				                picture->getSurface())[y * cairo_image_surface_get_stride(picture->getSurface()) + i],
 				            slack);
 	}
+}
+
+TEST(Letters, ThatTheFontLacksFailInPlaceOfForeignOnes)
+{
+	openFonts("content/packed/copy/fonts");
+	Picture picture(80, 80);
+	Brush brush(picture.getPen());
+	EXPECT_NO_THROW(brush.write("狼", {40, 40}, {}));
+	EXPECT_THROW(brush.write("牙", {40, 40}, {}), Failure);
 }
 
 TEST(Roster, HoldsTogether)

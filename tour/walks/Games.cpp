@@ -179,7 +179,7 @@ WALK(Games, RacesToARecord)
 	picture("ready");
 	EXPECT_EQ(textOf("txt_time"), "30");
 	until([&] { return race.getState() == State::racing; });
-	hold("img_accelater", 0.5);
+	hold(placeOf("img_accelater"), 0.5);
 	until([&] { return race.getState() == State::timeUp; }, "time up", 35);
 	tap(Point{48, 914}); // too late to go back
 	see("Button_result_1");
@@ -243,7 +243,7 @@ WALK(Games, CrashesAndGivesUp)
 	EXPECT_FALSE(hud.getAcceleStatus());
 	getStage().release(1, pedal);
 
-	hold("img_accelater", 0.2);
+	hold(placeOf("img_accelater"), 0.2);
 	car.setClash();
 	EXPECT_EQ(car.getState(), SpeedRace_MyObject::State::driving) << "it blinks";
 

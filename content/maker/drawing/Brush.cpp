@@ -1,5 +1,7 @@
 #include "content/maker/drawing/Brush.h"
 
+#include "content/maker/Plan.h"
+
 #include <cmath>
 #include <numbers>
 #include <pango/pangocairo.h>
@@ -224,6 +226,12 @@ void Brush::write(const std::string& text, Vec center, const Type& type)
 	pango_layout_set_font_description(layout, font);
 	pango_font_description_free(font);
 	pango_layout_set_text(layout, text.c_str(), int(text.size()));
+	PangoAttrList* const ownLetters = pango_attr_list_new();
+	pango_attr_list_insert(ownLetters, pango_attr_fallback_new(FALSE));
+	pango_layout_set_attributes(layout, ownLetters);
+	pango_attr_list_unref(ownLetters);
+	if (pango_layout_get_unknown_glyphs_count(layout) > 0)
+		throw Failure("the font '" + type.font + "' lacks a letter of " + text);
 	PangoRectangle drawn;
 	pango_layout_get_pixel_extents(layout, &drawn, nullptr);
 	cairo_save(pen_);
