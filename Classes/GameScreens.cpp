@@ -85,3 +85,8 @@ void GameScreens::restart()
 {
 	Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::launchInit));
 }
+
+void GameScreens::repair()
+{
+	Stage::get().replaceScene(MakerLogoScene::scene(MakerLogoScene::dataReset));
+}

@@ -17,4 +17,5 @@ public:
 	void showMaintenance() override;
 	void showVersionCheck() override;
 	void restart() override;
+	void repair() override;
 };

@@ -203,6 +203,11 @@ SceneController::Choice SceneController::getSelectBattleMode() const
 	return getChoice(battleMode_, "getSelectBattleMode");
 }
 
+BattleModeCode SceneController::getBattleMode() const
+{
+	return BattleModeCode(parseInt(getSelectBattleMode().value_or("")));
+}
+
 void SceneController::setBattleStartParamDic(const Dictionary* parameters)
 {
 	battleStart_ = parameters ? parameters->copy() : nullptr;

@@ -7,6 +7,7 @@
 // which the engine's stores of pictures, layouts and armatures are emptied (JXPurgeScene).
 #pragma once
 
+#include "Classes/BattleModeCode.h"
 #include "Classes/TargetScenes.h"
 #include "engine/scene/Scene.h"
 #include "util/Game.h"
@@ -48,13 +49,15 @@ public:
 	/// Quest and helper are also told to DataPoolTest, which battles start from.
 	void setSelectQuestID(const Choice& id);
 	void setSelectSukettoID(const Choice& id);
-	/// "1" quest, "2" guild war, "4" castle siege, "5" guild war with all strength.
+	/// The number of a BattleModeCode.
 	void setSelectBattleMode(const Choice& mode) { battleMode_ = mode; }
+	void setBattleMode(BattleModeCode mode) { battleMode_ = std::to_string(int(mode)); }
 	Choice getSelectChapterID() const;
 	Choice getSelectSectionID() const;
 	Choice getSelectQuestID() const;
 	Choice getSelectSukettoID() const;
 	Choice getSelectBattleMode() const;
+	BattleModeCode getBattleMode() const;
 
 	/// What the next battle starts with; a copy is kept.
 	void setBattleStartParamDic(const Dictionary* parameters);

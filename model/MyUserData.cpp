@@ -35,8 +35,7 @@ Ref<Array> MyUserData::deckAtIndex(int deck) const
 
 int MyUserData::calcApNow() const
 {
-	constexpr int secondsForOne = 180;
-	const std::int64_t regained = (ZKNetConnection::getCurrentTime() - apTime()) / secondsForOne;
+	const std::int64_t regained = (ZKNetConnection::getCurrentTime() - apTime()) / secondsForPoint;
 	return int(std::max<std::int64_t>(std::min<std::int64_t>(regained, apMax()), 0));
 }
 

@@ -17,7 +17,8 @@ public:
 	Ref<Array> deckAtIndex(int deck) const override;
 
 	// --- action points, battle points
-	/// One action point comes back every 180 seconds.
+	/// In which one action point comes back.
+	static constexpr int secondsForPoint = 180;
 	int calcApNow() const;
 	int apNow() const { return getInt("ap"); }
 	int apMax() const { return getInt("ap_max"); }

@@ -12,6 +12,7 @@ class NoScreens : public Screens {
 	void showMaintenance() override { logMissing("maintenance"); }
 	void showVersionCheck() override { logMissing("version check"); }
 	void restart() override { logMissing("restart"); }
+	void repair() override { logMissing("repair"); }
 
 	static void logMissing(const std::string& what) { LOG_WARNING("No screen to show: %s", what.c_str()); }
 };

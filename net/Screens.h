@@ -40,4 +40,6 @@ public:
 
 	/// Replaces the running scene by the first step of the boot scene, at once.
 	virtual void restart() = 0;
+	/// The same, and all downloads are fetched again.
+	virtual void repair() = 0;
 };

@@ -4,14 +4,15 @@
 #include "Classes/Adventure/MessageView.h"
 #include "Classes/kamostudioUtil/TouchEffect.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Utf8.h"
 #include "model/DataController.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
 static constexpr float tickSeconds = 0.05f;
-static constexpr int touchPriority = -10;
 static constexpr int layoutTag = 1000, rippleTag = 4000;
 
 Ref<AdventureController> AdventureController::create()
@@ -45,7 +46,7 @@ bool AdventureController::initWithStepData(Array* steps)
 	charaBase_ = Node::create();
 	initEx();
 	addChild(messageView_->getViewNode(), 1);
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::talk);
 	return true;
 }
 
@@ -61,7 +62,7 @@ void AdventureController::initEx()
 	static constexpr float usualX[slotCount] = {106, 320, 533}, usualY = 596, usualBalloonY = 796;
 
 	const Ref<LayoutGroup> layout = ui::addLayout(*this, "7_1_1_quest_talk", 0, layoutTag);
-	layout->setTouchPriority(touchPriority + 1); // the skip button, before whatever lies behind the talk
+	layout->setTouchPriority(touchOrder::talk + 1); // the skip button, before whatever lies behind the talk
 	layout_ = layout;
 	UIWidgetUtil::setButtonSelector(layout, "btn_skip", {this, &AdventureController::skip_button_push});
 	UIWidgetUtil::setVisible(layout, "btn_log", false);
@@ -194,7 +195,7 @@ void AdventureController::showStep(const AdventureStep& step)
 		charaViews_[i]->setEmotion(get("emotion"));
 	}
 
-	std::string message = comController::getDictParamString(&step, "message").value_or("");
+	std::string message = Records::getText(&step, "message");
 	if (message.starts_with('"'))
 		message = utf8::cut(message, 1, std::max(utf8::count(message) - 2, 0));
 	LOG_DEBUG("%s::nextStep() message=%s", getClassName().c_str(), message.c_str());

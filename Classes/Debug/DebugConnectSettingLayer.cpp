@@ -1,5 +1,6 @@
 #include "Classes/Debug/DebugConnectSettingLayer.h"
 
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Label.h"
 #include "engine/ui/Menu.h"
@@ -48,8 +49,7 @@ void DebugConnectSettingLayer::onButton()
 
 void DebugConnectSettingLayer::onEnter()
 {
-	static constexpr int touchPriority = -127;
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::behindPopup);
 	Layer::onEnter();
 }
 

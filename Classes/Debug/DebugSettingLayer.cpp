@@ -1,6 +1,7 @@
 #include "Classes/Debug/DebugSettingLayer.h"
 
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/Menu.h"
 #include "net/QVDataPool.h"
 
@@ -66,7 +67,6 @@ void DebugSettingLayer::update(float)
 
 void DebugSettingLayer::onEnter()
 {
-	static constexpr int touchPriority = -127;
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::behindPopup);
 	Layer::onEnter();
 }

@@ -1,6 +1,7 @@
 #include "Classes/Debug/DebugTestLayer.h"
 
 #include "Classes/kamostudioUtil/LocalNotificationManager.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Action.h"
 #include "net/ImageDownloadManager.h"
@@ -23,7 +24,6 @@ const DebugTestLayer::Entry DebugTestLayer::entries[] = {
 
 static constexpr Size cellSize{640, 106};
 static constexpr int textTag = 100;
-static constexpr int touchPriority = -129, tablePriority = -130;
 
 bool DebugTestLayer::init()
 {
@@ -31,7 +31,7 @@ bool DebugTestLayer::init()
 	const Ref<TableView> table = TableView::create(this, {640, 860});
 	table->setTopDown(true);
 	table->setPosition(0, 100);
-	table->setTouchPriority(tablePriority);
+	table->setTouchPriority(touchOrder::beforePopup - 1);
 	addChild(table);
 
 	status_ = Label::create("-", {.size = 26, .box = {640, 200}, .align = Align::center});
@@ -110,6 +110,6 @@ void DebugTestLayer::tableCellTouched(TableView*, TableCell* cell, const RowTouc
 
 void DebugTestLayer::onEnter()
 {
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::beforePopup);
 	Layer::onEnter();
 }

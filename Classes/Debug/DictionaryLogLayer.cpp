@@ -1,11 +1,11 @@
 #include "Classes/Debug/DictionaryLogLayer.h"
 
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Label.h"
 #include "util/AppUtil.h"
 
 static constexpr Size cellSize{640, 106};
 static constexpr int keyTag = 100, valueTag = 101;
-static constexpr int touchPriority = -129, partsPriority = -130;
 
 /// A text entry whose upper corner lies near that of the screen; entries count from its middle.
 static Ref<MenuEntry> makeCornerEntry(std::string_view text, Callback<Node*> chosen, bool isRight)
@@ -33,7 +33,7 @@ bool DictionaryLogLayer::init(Dictionary* root)
 
 	table_ = TableView::create(this, {640, 860});
 	table_->setTopDown(true);
-	table_->setTouchPriority(partsPriority);
+	table_->setTouchPriority(touchOrder::beforePopup - 1);
 	addChild(table_);
 	enter(root);
 	return true;
@@ -138,7 +138,7 @@ void DictionaryLogLayer::tableCellTouched(TableView*, TableCell* cell, const Row
 
 void DictionaryLogLayer::onEnter()
 {
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::beforePopup);
 	Layer::onEnter();
-	menu_->setTouchHandlerPriority(partsPriority);
+	menu_->setTouchHandlerPriority(touchOrder::beforePopup - 1);
 }

@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/RefusedRequest.h"
+#include "Classes/layer/TouchOrder.h"
 #include "device/Options.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Random.h"
@@ -56,7 +57,7 @@ void MakerLogoScene::onEnter()
 {
 	// A file run of the scene before would keep the version file from being fetched.
 	QVDownloadManager::getInstance().stop();
-	listenToTouches(-1, false);
+	listenToTouches(touchOrder::onPage, false);
 	Layer::onEnter();
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Stage.h"
 #include "net/KamoronExt.h"
 #include "net/QVDownloadManager.h"
@@ -28,7 +29,7 @@ MoviePlayScene* MoviePlayScene::getInstance()
 
 void MoviePlayScene::onEnter()
 {
-	listenToTouches(0);
+	listenToTouches(touchOrder::page);
 	Layer::onEnter();
 }
 

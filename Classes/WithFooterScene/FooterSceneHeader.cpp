@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
@@ -20,27 +21,27 @@ const FooterSceneHeader::Tap FooterSceneHeader::taps[] = {
     {"btn_recover_bp", &Self::recover_bp2_button_push},
     {"btn_busho_add", &Self::card_max_up_button_push},
     // home, menu, guild, friends
-    {"btn_saihai", &Self::onDirection, "img_2_1"},
-    {"txt_name", &Self::onUserNameTap, "img_2_1"},
-    {"btn_zorv", &Self::zorv_button_push, "img_11_1_1"},
-    {"btn_googleplay", &Self::googleplay_button_push, "img_11_1_1"},
-    {"btn_ranking", &Self::onHeaderRankingButton, "img_5_1_1"},
-    {"btn_ranking", &Self::onHeaderRankingButton, "img_5_2_1"},
-    {"btn_sokko", &Self::onSokkoButton, "img_5_2_2"},
-    {"btn_sokko", &Self::onSokkoButton, "img_5_2_2_tenka"},
-    {"btn_back", &Self::onGuildTop, "img_2_4"},
-    {"btn_rewardlist", &Self::btn_rewardlist_button_push, "img_5_6_1"},
-    {"btn_rewardlist", &Self::btn_rewardlist_button_push, "img_5_6_1_all"},
-    {"11511_btn_review", &Self::review_button_push, "img_11_5_11"},
-    {"btn_deckchange", &Self::deck_change_button_push, "img_3_3_1"},
+    {"btn_saihai", &Self::onDirection, HeaderPanel::home},
+    {"txt_name", &Self::onUserNameTap, HeaderPanel::home},
+    {"btn_zorv", &Self::zorv_button_push, HeaderPanel::menu},
+    {"btn_googleplay", &Self::googleplay_button_push, HeaderPanel::menu},
+    {"btn_ranking", &Self::onHeaderRankingButton, HeaderPanel::guild},
+    {"btn_ranking", &Self::onHeaderRankingButton, HeaderPanel::otherGuild},
+    {"btn_sokko", &Self::onSokkoButton, HeaderPanel::guildMembers},
+    {"btn_sokko", &Self::onSokkoButton, HeaderPanel::guildMembersTenka},
+    {"btn_back", &Self::onGuildTop, HeaderPanel::guildLog},
+    {"btn_rewardlist", &Self::btn_rewardlist_button_push, HeaderPanel::conquestArea},
+    {"btn_rewardlist", &Self::btn_rewardlist_button_push, HeaderPanel::conquestMap},
+    {"11511_btn_review", &Self::review_button_push, HeaderPanel::invitation},
+    {"btn_deckchange", &Self::deck_change_button_push, HeaderPanel::questHelpers},
     // exchanges, votes
-    {"btn_sokko", &Self::onRankingBattleButton, "img_11_8_1"},
-    {"btn_sokko", &Self::onRankingBattleButton, "img_11_8_1_tenka"},
-    {"btn_gacha", &Self::onMileGacha, "img_11_16_1"},
-    {"btn_mile", &Self::onMileExchange, "img_11_16_1"},
-    {"btn_result1", &Self::onVoteMiddleResult, "img_13_13_1"},
-    {"btn_back", &Self::onVoteTop, "img_13_13_1"},
-    {"btn_back", &Self::onVoteTop, "img_13_14_1"},
+    {"btn_sokko", &Self::onRankingBattleButton, HeaderPanel::exchange},
+    {"btn_sokko", &Self::onRankingBattleButton, HeaderPanel::exchangeTenka},
+    {"btn_gacha", &Self::onMileGacha, HeaderPanel::miles},
+    {"btn_mile", &Self::onMileExchange, HeaderPanel::miles},
+    {"btn_result1", &Self::onVoteMiddleResult, HeaderPanel::voteList},
+    {"btn_back", &Self::onVoteTop, HeaderPanel::voteList},
+    {"btn_back", &Self::onVoteTop, HeaderPanel::voteResult},
     // rankings
     {"btn_sokko_2", &Self::onRankingBattleButton},
     {"btn_castle", &Self::onRankingCastleButton},
@@ -78,7 +79,7 @@ bool FooterSceneHeader::init()
 			if (!tap.panel || name == tap.panel)
 				for (Widget* const button : panel->getAllByName(tap.button))
 					button->setTap({this, tap.push});
-	UIWidgetUtil::setVisible(getHeaderPanel("img_5_6_1"), "btn_lastmap", false);
+	UIWidgetUtil::setVisible(getHeaderPanel(HeaderPanel::conquestArea), "btn_lastmap", false);
 
 	header->removeAllChildren();
 	header->setContentSize(0, 0);

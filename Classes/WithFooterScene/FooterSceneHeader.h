@@ -3,7 +3,7 @@
 //
 //     FooterSceneHeader* const header = getWithFooterScene()->getHeader();
 //     header->backPageID = FooterPageID::menu;
-//     header->setHeaderLayer("img_11_12_1");
+//     header->setHeaderLayer(HeaderPanel::options);
 //     header->updateLayer();
 //
 // What it sets stays until another page sets something else.
@@ -28,7 +28,7 @@ public:
 
 	// --- the panel ---------------------------------------------------------------------------------------------------
 
-	/// Shows the panel of that name, such as "img_2_1"; none, with a log line, when the layout has no such panel.
+	/// Shows one of HeaderPanel.h; none, with a log line, when the layout has no such panel.
 	void setHeaderLayer(std::string_view name);
 	/// Fills the shown panel from the player's data. Panels whose numbers the page knows have operations of their own
 	/// below.
@@ -62,15 +62,15 @@ public:
 
 	// --- panels that their pages fill --------------------------------------------------------------------------------
 
-	/// "img_3_1_1": action points, of how many, seconds to the next one; below 0 stands for the player's own. The
-	/// titles are pictures; with `withTitles` an empty one is hidden.
+	/// HeaderPanel::quests: action points, of how many, seconds to the next one; below 0 stands for the player's own.
+	/// The titles are pictures; with `withTitles` an empty one is hidden.
 	void updateLayerQuest(std::string_view title = {}, std::string_view subtitle = {}, bool withTitles = false,
 	                      int value = -1, int max = -1, int seconds = -1);
 	/// Action points on a panel of the castle siege; below 0 the player's own.
 	void updateLayer_forAP(int value, std::string_view panel);
-	/// "img_6_2_1": what the formation's luck adds, in percent.
+	/// HeaderPanel::formation: what the formation's luck adds, in percent.
 	void updateLayerBusyouFormation(int boon, int chiun, int saiun);
-	/// "img_6_5_1"; an empty title leaves the old one.
+	/// HeaderPanel::fusion; an empty title leaves the old one.
 	void updateLayerBusyouGousei(std::string_view title = {});
 
 	// Points that are spent leave the gauge little by little, in red: Start once, then Update in every frame of the

@@ -1,5 +1,6 @@
 // What the header's buttons do.
-#include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
+#include "Classes/WithFooterScene/Common/Cards/DeckListLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/UserDirectionPopupLayer.h"
 #include "Classes/WithFooterScene/Common/Recovery/APRecoveryLayer.h"
@@ -13,6 +14,7 @@
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/GooglePlayDialogLayer.h"
 #include "Classes/layer/RefusedRequest.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "model/CardData.h"
 #include "model/MyUserData.h"
@@ -295,13 +297,12 @@ void FooterSceneHeader::deckListDialog()
 {
 	if (deckListLayer_)
 		return;
-	static constexpr int touchPriority = -100;
 	const Ref<DeckListLayer> list = DeckListLayer::create(false);
-	list->setTouchPriority(touchPriority);
+	list->setTouchPriority(touchOrder::footer);
 	list->setCallbackFunc({this, &FooterSceneHeader::onDeckListOk}, {this, &FooterSceneHeader::onDeckChange});
+	list->addChild(BackKeyBlock::create());
 	ui::addToScene(list);
 	deckListLayer_ = list;
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
 }
 
 void FooterSceneHeader::onDeckChange(DeckListLayer* list)
@@ -313,7 +314,6 @@ void FooterSceneHeader::onDeckListOk()
 {
 	if (!deckListLayer_)
 		return;
-	WithFooterScene::setBackKeyEnableFlag_Global(true);
 	deckListLayer_->removeFromParent();
 	deckListLayer_ = nullptr;
 	updateLayer();
@@ -334,16 +334,15 @@ void FooterSceneHeader::openStoreInductionPopUp()
 		return;
 	LOG_INFO("openStoreInductionPopUp Start");
 	isReviewPopupEnabled_ = false;
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
 
 	const Ref<ReviewPrompt> prompt = ReviewPrompt::create();
 	prompt->onFinished = {this, &FooterSceneHeader::finishReviewPopup};
+	prompt->addChild(BackKeyBlock::create());
 	ui::addToScene(prompt);
 	LOG_INFO("openStoreInductionPopUp End");
 }
 
 void FooterSceneHeader::finishReviewPopup()
 {
-	WithFooterScene::setBackKeyEnableFlag_Global(true);
 	isReviewPopupEnabled_ = true;
 }

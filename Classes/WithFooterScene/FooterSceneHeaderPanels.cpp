@@ -1,5 +1,6 @@
 // What the header's panels show.
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
 #include "model/CardDataZukan.h"
@@ -16,47 +17,47 @@ struct FooterSceneHeader::Panel {
 };
 
 const FooterSceneHeader::Panel FooterSceneHeader::panels[] = {
-    {"img_2_1", &Self::updateLayerMypage},
-    {"img_3_3_1", &Self::updateLayerQuestHelper},
-    {"img_4", &Self::updateLayerGacha},
-    {"img_4_2_1", &Self::updateLayerCardPack},
-    {"img_4_3_2", &Self::updateLayerGacha},
-    {"img_4_5_1", &Self::updateLayerGachaResult},
-    {"img_4_8_1", &Self::updateLayerHukubukuro},
-    {"img_4_8_2", &Self::updateLayerGacha},
-    {"img_4_8_6", &Self::updateLayerHukubukuro},
-    {"img_4_9", &Self::updateLayerKisekiGacha},
-    {"img_5_1_1", &Self::updateLayerGuild},
-    {"img_5_2_1", &Self::updateLayerGuild},
-    {"img_6_1_1", &Self::updateLayerBusyouInfo},
-    {"img_6_3_1", &Self::updateLayerBusyouSell},
-    {"img_6_4_1", &Self::updateLayerBusyouSelect},
-    {"img_8_1_1", &Self::updateLayerUnionBattle},
-    {"img_8_2_1", &Self::updateLayerUnionBattle},
-    {"img_9_1_1", &Self::updateLayerUnionBattle},
-    {"img_9_2_1", &Self::updateLayerUnionBattle},
-    {"img_10_1_1", &Self::updateLayerCastle},
-    {"img_10_3_1", &Self::updateLayerCastle},
-    {"img_11_3_1", &Self::updateLayerBusyouZukan},
-    {"img_11_5_1", &Self::updateLayerFriend},
-    {"img_11_5_6_1", &Self::updateLayerFriend},
-    {"img_11_5_11", &Self::updateLayerFriendInvite},
-    {"img_11_7_1", &Self::updateLayerLoginBonus},
-    {"img_11_8_1", &Self::updateLayerExchangePrize},
-    {"img_11_8_1_tenka", &Self::updateLayerExchangePrize},
-    {"img_11_13_2_1", &Self::updateLayerRankingTop},
-    {"img_11_13_2_2", &Self::updateLayerRanking},
-    {"img_11_13_2_2_tenka", &Self::updateLayerRanking},
-    {"img_11_13_2_10", &Self::updateLayerRanking},
-    {"img_11_13_2_11", &Self::updateLayerRanking},
-    {"img_11_13_2_14", &Self::updateLayerRanking},
-    {"img_11_13_2_15", &Self::updateLayerRanking},
-    {"img_11_13_2_17", &Self::updateLayerRanking},
-    {"img_11_13_2_evq", &Self::updateLayerRanking},
-    {"img_11_16_2", &Self::updateLayerMileExchange},
-    {"img_12_3_1_7", &Self::updateLayerPresentSelect},
-    {"img_13_12_1", &Self::updateLayerVoteTop},
-    {"img_13_13_1", &Self::updateLayerVoteList},
+    {HeaderPanel::home, &Self::updateLayerMypage},
+    {HeaderPanel::questHelpers, &Self::updateLayerQuestHelper},
+    {HeaderPanel::gacha, &Self::updateLayerGacha},
+    {HeaderPanel::cardPack, &Self::updateLayerCardPack},
+    {HeaderPanel::gachaCardList, &Self::updateLayerGacha},
+    {HeaderPanel::gachaResult, &Self::updateLayerGachaResult},
+    {HeaderPanel::luckyBag, &Self::updateLayerHukubukuro},
+    {HeaderPanel::boxGacha, &Self::updateLayerGacha},
+    {HeaderPanel::boxGachaResult, &Self::updateLayerHukubukuro},
+    {HeaderPanel::miracleGacha, &Self::updateLayerKisekiGacha},
+    {HeaderPanel::guild, &Self::updateLayerGuild},
+    {HeaderPanel::otherGuild, &Self::updateLayerGuild},
+    {HeaderPanel::warlords, &Self::updateLayerBusyouInfo},
+    {HeaderPanel::warlordSale, &Self::updateLayerBusyouSell},
+    {HeaderPanel::warlordList, &Self::updateLayerBusyouSelect},
+    {HeaderPanel::guildWar, &Self::updateLayerUnionBattle},
+    {HeaderPanel::guildWarOpponent, &Self::updateLayerUnionBattle},
+    {HeaderPanel::tenka, &Self::updateLayerUnionBattle},
+    {HeaderPanel::tenkaOpponent, &Self::updateLayerUnionBattle},
+    {HeaderPanel::castle, &Self::updateLayerCastle},
+    {HeaderPanel::castleEnemy, &Self::updateLayerCastle},
+    {HeaderPanel::pictureBook, &Self::updateLayerBusyouZukan},
+    {HeaderPanel::friends, &Self::updateLayerFriend},
+    {HeaderPanel::friendsFound, &Self::updateLayerFriend},
+    {HeaderPanel::invitation, &Self::updateLayerFriendInvite},
+    {HeaderPanel::loginBonus, &Self::updateLayerLoginBonus},
+    {HeaderPanel::exchange, &Self::updateLayerExchangePrize},
+    {HeaderPanel::exchangeTenka, &Self::updateLayerExchangePrize},
+    {HeaderPanel::rankings, &Self::updateLayerRankingTop},
+    {HeaderPanel::guildWarRanking, &Self::updateLayerRanking},
+    {HeaderPanel::tenkaRanking, &Self::updateLayerRanking},
+    {HeaderPanel::castleRanking, &Self::updateLayerRanking},
+    {HeaderPanel::powerRanking, &Self::updateLayerRanking},
+    {HeaderPanel::experienceRanking, &Self::updateLayerRanking},
+    {HeaderPanel::pictureBookRanking, &Self::updateLayerRanking},
+    {HeaderPanel::endlessRanking, &Self::updateLayerRanking},
+    {HeaderPanel::eventRanking, &Self::updateLayerRanking},
+    {HeaderPanel::mileExchange, &Self::updateLayerMileExchange},
+    {HeaderPanel::warlordPresent, &Self::updateLayerPresentSelect},
+    {HeaderPanel::vote, &Self::updateLayerVoteTop},
+    {HeaderPanel::voteList, &Self::updateLayerVoteList},
 };
 
 void FooterSceneHeader::updateLayer()
@@ -184,15 +185,16 @@ void FooterSceneHeader::updateLayerKassen_ForGaugeDown_Update(int value, int max
 void FooterSceneHeader::updateLayerQuest(std::string_view title, std::string_view subtitle, bool withTitles, int value,
                                          int max, int seconds)
 {
-	static constexpr int secondsForOne = 180, mostMinutes = 99;
+	static constexpr int mostMinutes = 99;
 	const Ref<MyUserData> player = MyUserData::getMyData();
 	if (value < 0)
 		value = player->calcApNow();
 	max = getApMax(max);
 	if (seconds < 0 && value < max)
-		seconds = secondsForOne - int((ZKNetConnection::getCurrentTime() - player->apTime()) % secondsForOne);
+		seconds = MyUserData::secondsForPoint -
+		          int((ZKNetConnection::getCurrentTime() - player->apTime()) % MyUserData::secondsForPoint);
 
-	Widget* const panel = getHeaderPanel("img_3_1_1");
+	Widget* const panel = getHeaderPanel(HeaderPanel::quests);
 	Gauge::actionPoints.show(panel, value, max);
 	UIWidgetUtil::setLabel(panel, "txt_countdown",
 	                       seconds < 0 ? std::string()
@@ -384,7 +386,7 @@ void FooterSceneHeader::updateLayerBusyouSelect()
 
 void FooterSceneHeader::updateLayerBusyouGousei(std::string_view title)
 {
-	Widget* const panel = getHeaderPanel("img_6_5_1");
+	Widget* const panel = getHeaderPanel(HeaderPanel::fusion);
 	setCoinsAndCount(panel);
 	if (!title.empty())
 		UIWidgetUtil::setImage(panel, "img_header_title_0", title);
@@ -393,7 +395,7 @@ void FooterSceneHeader::updateLayerBusyouGousei(std::string_view title)
 void FooterSceneHeader::updateLayerBusyouFormation(int boon, int chiun, int saiun)
 {
 	static constexpr int withoutLuck = 100; // percent
-	Widget* const panel = getHeaderPanel("img_6_2_1");
+	Widget* const panel = getHeaderPanel(HeaderPanel::formation);
 	const auto set = [panel](const char* image, const char* label, int value) {
 		UIWidgetUtil::setVisible(panel, image, value > 0);
 		if (value > 0)

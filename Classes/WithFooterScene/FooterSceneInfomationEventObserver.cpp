@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Common/MedalShops.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/DeviceAccess.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -161,7 +162,6 @@ void FooterSceneInfomationEventObserver::changePageLobi2()
 	const QVDownloadManager& downloads = QVDownloadManager::getInstance();
 	const Dictionary* const version = downloads.getVersionData();
 	if (const auto scheme = comController::getDictParamString(version, "lobi_app_scheme"))
-		KamoronExt::DeviceAccess::onLobiButton(
-		    *scheme, downloads.getLobiWebUrl(),
-		    comController::getDictParamString(version, "lobi_package_name").value_or(""));
+		KamoronExt::DeviceAccess::onLobiButton(*scheme, downloads.getLobiWebUrl(),
+		                                       Records::getText(version, "lobi_package_name"));
 }

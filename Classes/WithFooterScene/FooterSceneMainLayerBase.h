@@ -27,6 +27,8 @@ public:
 	virtual bool touchesFooterButton(int, Dictionary*) { return true; }
 	/// The hub asks the page to refresh itself.
 	virtual void updateMainLayerView() {}
+	/// There is news in the chat, or no longer.
+	virtual void setChatBlink(bool) {}
 
 	// --- what they find ----------------------------------------------------------------------------------------------
 
@@ -58,8 +60,9 @@ public:
 	/// Is it the page itself, or does it hang on the page?
 	bool isOwn(const Object* target) const;
 
-	/// Off: the back key does nothing on this page.
-	void setBackKeyEnable(bool enable) { backKeyEnable_ = enable; }
+	/// False while the page itself is busy, with a request or a show: it hears the back key and does nothing. Popups
+	/// need no word from the page, they hold a BackKeyBlock.
+	void allowBackKey(bool allowed) { backKeyEnable_ = allowed; }
 	/// Does what a tap on the header's back button does; at home it asks whether to end the application.
 	void keyBackClicked() override;
 

@@ -1,7 +1,7 @@
 #include "Classes/WithFooterScene/SpPageBehavior.h"
 
-#include "Classes/WithFooterScene/Vote/VoteTopPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "model/ElectionData.h"
 #include "net/QVAPIHelper.h"
 
 struct SpPageBehavior::Action {
@@ -67,7 +67,7 @@ bool SpPageBehavior::onAction(const std::string& name, int param, const std::str
 void SpPageBehavior::askElection(const Action& action)
 {
 	election_ = &action;
-	if (VoteTopPageLayer::getCurrentElectionID() != -1)
+	if (ElectionData::getCurrentElectionID() != -1)
 		onHttpElection();
 	else
 		QVAPIHelper::callElectionIndex({this, &SpPageBehavior::onHttpElection}, {}, 0);
@@ -75,7 +75,7 @@ void SpPageBehavior::askElection(const Action& action)
 
 void SpPageBehavior::onHttpElection()
 {
-	election_->request({this, election_->open}, VoteTopPageLayer::getCurrentElectionID());
+	election_->request({this, election_->open}, ElectionData::getCurrentElectionID());
 }
 
 void SpPageBehavior::open(int pageID)

@@ -6,10 +6,12 @@
 #include "Classes/WithFooterScene/Common/Recovery/ExpandBusyouLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "Classes/layer/ProgressLayer.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Stage.h"
@@ -51,9 +53,8 @@ WithFooterScene::~WithFooterScene()
 
 void WithFooterScene::onEnter()
 {
-	static constexpr int beforeAllOthers = -10000;
 	Layer::onEnter();
-	listenToTouches(beforeAllOthers, false);
+	listenToTouches(touchOrder::beforeAll, false);
 }
 
 void WithFooterScene::onEnterTransitionDidFinish()
@@ -87,15 +88,14 @@ void WithFooterScene::onExit()
 
 void WithFooterScene::createHeader()
 {
-	static constexpr int touchPriority = -90;
 	Node* const container = getChildByTag(headerContainer);
 	container->removeAllChildren();
 	const Ref<FooterSceneHeader> header = FooterSceneHeader::create();
 	container->addChild(header);
 	header_ = header;
 	header->setWithFooterScene(this);
-	header->setTouchPriority(touchPriority);
-	header->setHeaderLayer("img_2_1");
+	header->setTouchPriority(touchOrder::header);
+	header->setHeaderLayer(HeaderPanel::home);
 }
 
 // --- the fade --------------------------------------------------------------------------------------------------------
@@ -154,9 +154,8 @@ void WithFooterScene::addInputBlockLayer(int priority)
 
 void WithFooterScene::onOpenKeyboard()
 {
-	static constexpr int beforeAllOthers = -10000;
 	LOG_INFO("onOpenKeyboard");
-	addInputBlockLayer(beforeAllOthers);
+	addInputBlockLayer(touchOrder::beforeAll);
 }
 
 void WithFooterScene::onCloseKeyboard()

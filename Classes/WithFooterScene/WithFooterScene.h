@@ -74,7 +74,7 @@ public:
 	void updateFooter();
 	void footerSetVisible(bool visible);
 	void setFooterAndHeaderTouchEnable(bool enable);
-	/// Tells the home page whether there is news in the chat.
+	/// Tells the page whether there is news in the chat.
 	void setChatBlink(bool blink);
 	/// Is a castle siege under way?
 	static bool isRaidTip();
@@ -97,8 +97,7 @@ public:
 	static bool getBackKeyEnable();
 	/// The first half alone, for whoever has switched the hub's back key off to have one of his own.
 	static bool isWaiting();
-	/// That switch: popups put it off when they open and on again when they close. The key that closes a popup does
-	/// nothing more.
+	/// That switch, which a BackKeyBlock holds. The key that closes a popup does nothing more.
 	void setBackKeyEnableFlag(bool enable);
 	bool getBackKeyEnableFlag() const { return backKeyEnableFlag_; }
 	static void setBackKeyEnableFlag_Global(bool enable);

@@ -1,16 +1,16 @@
 // The hub's footer: six buttons with their badges.
 #include "Classes/SceneController.h"
-#include "Classes/TitleScene/MakerLogoScene.h"
 #include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
+#include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
-#include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
-#include "engine/scene/Stage.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/QuestEventStatusData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
+#include "net/Screens.h"
 
 #include <algorithm>
 
@@ -18,12 +18,10 @@ static constexpr Color black{0, 0, 0};
 
 void WithFooterScene::createFooter()
 {
-	static constexpr int touchPriority = -100;
-
 	Node* const container = getChildByTag(footerContainer);
 	container->removeAllChildren();
 	const Ref<LayoutGroup> footer = LayoutGroup::create();
-	footer->setTouchPriority(touchPriority);
+	footer->setTouchPriority(touchOrder::footer);
 	container->addChild(footer);
 
 	const Ref<Widget> layout = ui::tryLoad("footer");
@@ -59,8 +57,7 @@ void WithFooterScene::askForRepair()
 
 void WithFooterScene::onRepair()
 {
-	static constexpr int wipeDownloads = -1;
-	Stage::get().replaceScene(MakerLogoScene::scene(wipeDownloads));
+	Screens::get().repair();
 }
 
 LayoutGroup* WithFooterScene::getFooter() const
@@ -125,8 +122,8 @@ bool WithFooterScene::isRaidTip()
 
 void WithFooterScene::setChatBlink(bool blink)
 {
-	if (auto* const home = as<MyPageLayer>(getPage()))
-		home->setChatBlink(blink);
+	if (FooterSceneMainLayerBase* const page = getPage())
+		page->setChatBlink(blink);
 }
 
 // --- buttons ---------------------------------------------------------------------------------------------------------

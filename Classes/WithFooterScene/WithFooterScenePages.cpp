@@ -5,21 +5,19 @@
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Stage.h"
 #include "model/ChapterListData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/SmartBeatManager.h"
 #include "net/ZKNetConnection.h"
-#include "util/comController.h"
 
 #include <algorithm>
 
 /// Of the requests behind the door.
 enum RequestTag { gachaTag = 110, loginTag = 120, questTag = 140, mapTag = 150 };
-
-/// Below popups and dialogs.
-static constexpr int blockPriority = -127;
 
 FooterSceneMainLayerBase* WithFooterScene::getPage() const
 {
@@ -71,7 +69,7 @@ void WithFooterScene::startDoorLoading()
 	static constexpr int aboveAll = 1000000;
 
 	isFading_ = true;
-	addInputBlockLayer(blockPriority);
+	addInputBlockLayer(touchOrder::behindPopup);
 	if (!isExistPrevLayer()) {
 		isDoorLoading_ = false;
 		return onHttpLoading();
@@ -102,7 +100,7 @@ bool WithFooterScene::fetchForWaitingPage()
 	const Callback<> success(this, &WithFooterScene::onHttpLoadingSuccess);
 	const Callback<> error(this, &WithFooterScene::onHttpLoadingError);
 	const bool comesBack = (pendingPageID_ == FooterPageID::questTop && nowPageID_ == FooterPageID::questHelpers &&
-	                        SceneController::sharedController().getSelectBattleMode() == "1") ||
+	                        SceneController::sharedController().getBattleMode() == BattleModeCode::quest) ||
 	                       (pendingPageID_ == FooterPageID::conquestMap && nowPageID_ == FooterPageID::conquestRewards);
 	if (comesBack)
 		return false;
@@ -130,8 +128,7 @@ bool WithFooterScene::fetchForWaitingPage()
 		QVAPIHelper::callMapIndex(success, error, mapTag);
 		break;
 	case FooterPageID::otherConquestMap:
-		QVAPIHelper::callMapOther(comController::getDictParamString(pendingParam_, "guild_id").value_or(""), success,
-		                          error, mapTag);
+		QVAPIHelper::callMapOther(Records::getText(pendingParam_, "guild_id"), success, error, mapTag);
 		break;
 	default:
 		return false;
@@ -233,7 +230,7 @@ bool WithFooterScene::createPageLayer(int pageID, Dictionary* param)
 		old->setZOrder(1);
 		leavingPopups_.assign(popups.begin(), popups.end());
 		isFading_ = true; // before the page enters, which may ask for another one at once
-		addInputBlockLayer(blockPriority);
+		addInputBlockLayer(touchOrder::behindPopup);
 		pages->addChild(page, 0, pageTag);
 		fade_->startFadeOut();
 	} else {

@@ -3,6 +3,7 @@
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/scene/Action.h"
@@ -11,9 +12,6 @@
 #include "util/comController.h"
 
 static constexpr Point screenCenter{320, 480};
-
-// While the popup opens it takes all touches itself, before its widgets.
-static constexpr int openingPriority = -130, widgetPriority = -128;
 
 static constexpr std::string_view buttonType = "button";
 
@@ -91,7 +89,7 @@ void kamostudioBasePopup::setDialogWithViewName(const std::string& path, const P
 	if (const Ref<Widget> layout = layouts::load(path))
 		group->addWidget(layout);
 	group->setPosition(-screenCenter); // the layout keeps its place on the screen, and the root is the pivot
-	group->setTouchPriority(widgetPriority);
+	group->setTouchPriority(touchOrder::popup);
 	root_->addChild(group);
 
 	if (spec) {
@@ -189,7 +187,7 @@ bool kamostudioBasePopup::isOwnButton(const Object* sender) const
 void kamostudioBasePopup::setFadeIn()
 {
 	static constexpr float seconds = 0.15f, smallest = 0.1f;
-	listenToTouches(openingPriority);
+	listenToTouches(touchOrder::openingPopup);
 	root_->setAnchorPoint(0.5f, 0.5f);
 	root_->setScale(smallest);
 	root_->runAction(sequence(scaleTo(seconds, 1), call({this, &kamostudioBasePopup::fadeinend})));

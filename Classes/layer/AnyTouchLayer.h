@@ -1,18 +1,17 @@
 // "Tap anywhere": an invisible layer that takes every touch and reports taps. Touches that begin in its first moments
 // are taken too, but not reported, so that nobody taps away what he hasn't seen yet.
 //
-//     auto touch = AnyTouchLayer::create(-200, 0.3f);
+//     auto touch = AnyTouchLayer::create(touchOrder::beforeTalk, 0.3f);
 //     touch->setTouchCallback({this, &Scene::onTap});
 #pragma once
 
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Layer.h"
 #include "util/Game.h"
 
 class AnyTouchLayer : public Layer {
 public:
-	static constexpr int usualPriority = -128;
-
-	static Ref<AnyTouchLayer> create(int priority = usualPriority, float disableSeconds = 0);
+	static Ref<AnyTouchLayer> create(int priority = touchOrder::popup, float disableSeconds = 0);
 	bool init(int priority, float disableSeconds);
 
 	/// Called with the layer when a finger is lifted.
@@ -33,7 +32,7 @@ public:
 	void touchEnded(Touch& touch) override;
 
 private:
-	int priority_ = usualPriority;
+	int priority_ = touchOrder::popup;
 	float elapsed_ = 0, disableSeconds_ = 0;
 	bool isIgnored_ = false, isTouched_ = false;
 	Callback<AnyTouchLayer*> callback_;

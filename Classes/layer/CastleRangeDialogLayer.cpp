@@ -3,6 +3,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/DataController.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 /// What a current range offers: a panel of the layout, the ranges behind its buttons, and a message of the table.
@@ -61,10 +62,9 @@ bool CastleRangeDialogLayer::init(int currentRange)
 			UIWidgetUtil::setButtonSelector(group, choice.button, {this, &CastleRangeDialogLayer::choose},
 			                                choice.range);
 		const Ref<Dictionary> record = DataController::getDialogMessageFromID(choices->message);
-		UIWidgetUtil::setLabel(group, "txt_title", comController::getDictParamString(record, "title").value_or(""));
-		UIWidgetUtil::setLabel(
-		    group, "txt_dialog",
-		    comController::replaceKaiGyouString(comController::getDictParamString(record, "message").value_or("")));
+		UIWidgetUtil::setLabel(group, "txt_title", Records::getText(record, "title"));
+		UIWidgetUtil::setLabel(group, "txt_dialog",
+		                       comController::replaceKaiGyouString(Records::getText(record, "message")));
 		UIWidgetUtil::setVisible(group, "txt_attention", false);
 	}
 	addChild(popup, popupZ, popupTag);

@@ -5,12 +5,14 @@
 #include "Classes/kamostudioUtil/TouchEffect.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/DialogWindow.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/ScrollView.h"
 #include "model/DataController.h"
+#include "model/Records.h"
 #include "net/KamoronExt.h"
 #include "sound/SoundManager.h"
 #include "util/AppUtil.h"
@@ -176,8 +178,8 @@ Ref<DialogLayer> DialogLayer::createFromTable(int id, Form form, Answer first, A
 	if (type != justOk && type != question)
 		return nullptr;
 
-	const std::string title = comController::getDictParamString(record, "title").value_or("");
-	std::string message = comController::getDictParamString(record, "message").value_or("");
+	const std::string title = Records::getText(record, "title");
+	std::string message = Records::getText(record, "message");
 	if (replacements)
 		for (const auto entry : *replacements)
 			message = replaceString(std::move(message), entry.key, textOf(entry.value));
@@ -229,8 +231,8 @@ void DialogLayer::setLines(const Array* lines)
 	for (const Ref<Object>& element : *lines) {
 		const auto* const line = as<Dictionary>(element);
 		const int size = comController::getDictParamInt(line, "size");
-		const Ref<Label> label = Label::create(comController::getDictParamString(line, "message").value_or(""),
-		                                       place->getFont(), size == 0 ? place->getFontSize() : float(size));
+		const Ref<Label> label = Label::create(Records::getText(line, "message"), place->getFont(),
+		                                       size == 0 ? place->getFontSize() : float(size));
 		const auto getChannel = [line](const char* key) {
 			return std::uint8_t(std::clamp(comController::getDictParamInt(line, key), 0, 255));
 		};
@@ -399,15 +401,12 @@ void DialogLayer::setScrollText(std::string_view text, float)
 
 void DialogLayer::show()
 {
-	// Before the popup's own widgets, and without keeping anything from them.
-	static constexpr int touchPriority = -129;
-
 	Scene* const scene = Stage::isOpen() ? Stage::get().getRunningScene() : nullptr;
 	if (!scene)
 		return;
 	const int tag = getTag();
 	scene->addChild(this, 0, tag == 0 || tag == -1 ? usualTag : tag);
-	listenToTouches(touchPriority, false);
+	listenToTouches(touchOrder::beforePopup, false); // its own widgets get them all the same
 }
 
 bool DialogLayer::isShowedPopupByTag(int tag)

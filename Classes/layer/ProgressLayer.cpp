@@ -2,6 +2,7 @@
 
 #include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/armature/Armature.h"
 #include "engine/scene/Stage.h"
 
@@ -87,8 +88,7 @@ void ProgressLayer::callDelayed()
 
 void ProgressLayer::onEnter()
 {
-	static constexpr int touchPriority = -129;
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::beforePopup);
 	Layer::onEnter();
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Stage.h"
 #include "engine/ui/Layouts.h"
@@ -51,9 +52,8 @@ ProgressLoadingLayer::~ProgressLoadingLayer()
 
 void ProgressLoadingLayer::onEnter()
 {
-	static constexpr int touchPriority = -128;
 	++shown_;
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::popup);
 	Layer::onEnter();
 }
 

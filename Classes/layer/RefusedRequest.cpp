@@ -26,7 +26,7 @@ void RefusedRequest::showNotReached()
 
 void RefusedRequest::explain(DialogLayer::Answer retry)
 {
-	if (QVDataPool::getInstance().getErrorCode() >= 0)
+	if (dataPool().getErrorCode() >= 0)
 		return showServerText();
 	DialogLayer::createYesNo("通信エラー", retryText, std::move(retry), {})->show();
 }

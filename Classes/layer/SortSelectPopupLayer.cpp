@@ -1,6 +1,7 @@
 #include "Classes/layer/SortSelectPopupLayer.h"
 
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 
 Ref<SortSelectPopupLayer> SortSelectPopupLayer::create(int type, Callback<Widget*> onSelect, Callback<Widget*> onCancel)
 {
@@ -39,8 +40,7 @@ void SortSelectPopupLayer::show()
 
 void SortSelectPopupLayer::onEnter()
 {
-	static constexpr int touchPriority = -127; // behind its own buttons, before everything else
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::behindPopup);
 	Layer::onEnter();
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/layer/kamostudioRotationBanner.h"
 
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Sprite.h"
 #include "engine/scene/Stage.h"
@@ -15,8 +16,6 @@ kamostudioRotationBanner::~kamostudioRotationBanner() = default;
 
 bool kamostudioRotationBanner::initWithBannerList(Widget* root, const Array* banners)
 {
-	static constexpr int touchPriority = -127;
-
 	root_ = root;
 	if (!root)
 		return true;
@@ -36,7 +35,7 @@ bool kamostudioRotationBanner::initWithBannerList(Widget* root, const Array* ban
 	touchArea_ = UIWidgetUtil::getBoundingBox(root->getByName("scroll_banner"), false);
 	UIWidgetUtil::setButtonSelector(root, "btn_banner_left", {this, &kamostudioRotationBanner::previous});
 	UIWidgetUtil::setButtonSelector(root, "btn_banner_right", {this, &kamostudioRotationBanner::next});
-	listenToTouches(touchPriority, false);
+	listenToTouches(touchOrder::behindPopup, false);
 
 	list_ = Array::create();
 	list_->append(all->getLast());

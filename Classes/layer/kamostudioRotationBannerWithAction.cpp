@@ -1,5 +1,6 @@
 #include "Classes/layer/kamostudioRotationBannerWithAction.h"
 
+#include "model/Records.h"
 #include "util/AppUtil.h"
 #include "util/comController.h"
 
@@ -10,7 +11,7 @@ Ref<Object> kamostudioRotationBannerWithAction::takeBanner(Object* entry) const
 
 std::string kamostudioRotationBannerWithAction::getFile(const Object* banner) const
 {
-	return comController::getDictParamString(as<const Dictionary>(banner), "banner_file").value_or("");
+	return Records::getText(as<const Dictionary>(banner), "banner_file");
 }
 
 const BannerRecord* kamostudioRotationBannerWithAction::getShownRecord() const

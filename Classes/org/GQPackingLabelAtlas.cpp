@@ -1,5 +1,6 @@
 #include "Classes/org/GQPackingLabelAtlas.h"
 
+#include "model/Records.h"
 #include "util/comController.h"
 
 Ref<Dictionary> GQPackingLabelAtlas::getSetPropertyDict(const std::string& sheet, int cellWidth, int cellHeight,
@@ -21,8 +22,8 @@ void GQPackingLabelAtlas::setData(std::string_view text, const Dictionary* sheet
 	addChild(container_);
 	widths_ = widths ? widths->copy() : nullptr;
 
-	const std::string file = comController::getDictParamString(sheet, "charMapFileName").value_or("");
-	const std::string first = comController::getDictParamString(sheet, "startCharMap").value_or("");
+	const std::string file = Records::getText(sheet, "charMapFileName");
+	const std::string first = Records::getText(sheet, "startCharMap");
 	const int width = comController::getDictParamInt(sheet, "itemWidth");
 	const int height = comController::getDictParamInt(sheet, "itemHeight");
 	slots_.clear();

@@ -1,7 +1,11 @@
 #include "engine/base/Object.h"
 
-#include <cxxabi.h>
+#include "engine/base/Log.h"
 
+#include <cxxabi.h>
+#include <pthread.h>
+
+#include <cstdint>
 #include <cstdlib>
 #include <memory>
 
@@ -11,10 +15,30 @@ namespace {
 // Added to the owners of an object that is being destroyed, so that a Ref made and dropped by its destructors never
 // brings the count back to 0, and so that no Weak can catch it any more.
 constexpr int beingDestroyed = 1 << 30;
+
+/// The main thread's, on which objects live.
+struct Stack {
+	std::uintptr_t begin = 0, size = 0;
+
+	Stack()
+	{
+		pthread_attr_t attributes;
+		if (pthread_getattr_np(pthread_self(), &attributes) != 0)
+			return;
+		void* lowest = nullptr;
+		pthread_attr_getstack(&attributes, &lowest, &size);
+		pthread_attr_destroy(&attributes);
+		begin = std::uintptr_t(lowest);
+	}
+	bool holds(const void* object) const { return std::uintptr_t(object) - begin < size; }
+};
+const Stack mainStack;
 } // namespace
 
 Object::~Object()
 {
+	if (owners_ != 0 && owners_ != beingDestroyed)
+		LOG_ERROR("An object has gone, and somebody still holds a Ref to it");
 	if (link_) {
 		link_->object = nullptr;
 		unfollow(link_);
@@ -23,6 +47,8 @@ Object::~Object()
 
 void Object::destroy() const
 {
+	if (mainStack.holds(this)) // it goes with its scope
+		return;
 	owners_ = beingDestroyed;
 	if (link_)
 		link_->object = nullptr;

@@ -63,6 +63,7 @@ template <class U, class T>
 concept Pointing = std::is_convertible_v<U*, T*>;
 
 /// Owns an object. A Ref may be made from a plain pointer at any time, from `this` too, but not inside a constructor.
+/// An object on the stack goes with its scope and not with its last Ref, which must be gone by then.
 template <class T>
 class Ref {
 public:

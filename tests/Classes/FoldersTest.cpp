@@ -1,11 +1,10 @@
 // No folder includes a higher one.
 #include "engine/base/Strings.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
-#include <set>
 
 namespace {
 
@@ -85,21 +84,18 @@ TEST(Folders, IncludeOnlyWhatStandsBelowThem)
 	}
 }
 
-TEST(Folders, CommonKnowsNoFeature)
+/// The hub's frame, and what its features share.
+TEST(Folders, TheHubKnowsNoFeature)
 {
 	const std::string hub = "Classes/WithFooterScene/";
-	const auto isFeature = [&](const std::string& header) {
-		if (findFolder(header)->path != "Classes/" || header.starts_with(hub + "Common/"))
-			return false;
-		const std::size_t folderEnd = header.rfind('/') + 1;
-		return header.substr(0, folderEnd) != hub && header.substr(0, folderEnd) != "Classes/";
+	const auto isFeature = [&](const std::string& file) {
+		const std::string folder = file.substr(0, file.rfind('/') + 1);
+		return findFolder(file)->path == "Classes/" && folder != "Classes/" && folder != hub &&
+		       !file.starts_with(hub + "Common/");
 	};
-	std::set<std::string> features;
-	for (const auto& [file, header] : readIncludes({"Classes/WithFooterScene/Common"}))
-		if (isFeature(header))
-			features.insert(header);
-	// A profile has the list of applicants beneath it reloaded, and asks for a ranking with the settings of its page.
-	EXPECT_THAT(features, testing::IsSubsetOf({hub + "Guild/GuildMemberLayer.h", hub + "Ranking/RankingLayerTenka.h"}));
+	for (const auto& [file, header] : readIncludes({"Classes/WithFooterScene"}))
+		if (!isFeature(file) && file != hub + "PageFactory.cpp") // the table of all pages
+			EXPECT_FALSE(isFeature(header)) << file << " includes " << header;
 }
 
 } // namespace

@@ -46,6 +46,7 @@ public:
 	void showMaintenance() override { shown.push_back("maintenance"); }
 	void showVersionCheck() override { shown.push_back("version"); }
 	void restart() override { shown.push_back("restart"); }
+	void repair() override { shown.push_back("repair"); }
 
 	/// Presses a button of the oldest dialog, which closes with it.
 	void press(std::vector<Answer> NotedScreens::*button)

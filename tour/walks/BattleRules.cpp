@@ -48,7 +48,7 @@ screenBattle& beginAgain(Walk& walk, unsigned seed)
 {
 	battleDataController::sharedInstance()->getRandom().seed(seed);
 	walk.getStage().replaceScene(GameScene::scene());
-	return *screenBattle::sharedInstance();
+	return *screenBattle::prepare();
 }
 
 void fire(screenBattle& battle, const ZKUnit& unit)

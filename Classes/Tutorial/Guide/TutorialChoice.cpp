@@ -1,6 +1,7 @@
 #include "Classes/Tutorial/Guide/TutorialChoice.h"
 
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 
 Ref<TutorialChoice> TutorialChoice::create(Callback<TutorialChoice*> onAnswer, Texts answers)
 {
@@ -13,9 +14,8 @@ Ref<TutorialChoice> TutorialChoice::create(Callback<TutorialChoice*> onAnswer, T
 bool TutorialChoice::init()
 {
 	// A talk is asked before, but lets all touches pass once it has ended.
-	static constexpr int touchPriority = -8;
 	layout_ = ui::loadGroup("7_1_1_choices");
-	layout_->setTouchPriority(touchPriority);
+	layout_->setTouchPriority(touchOrder::talk + 2);
 	addChild(layout_);
 	setEnabled(false);
 	return true;

@@ -6,6 +6,7 @@
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 
@@ -39,7 +40,7 @@ void TutorialGachaTopLayer::onEnterTransitionDidFinish()
 	static constexpr Point onButton{310, 420};
 
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	showHeader("img_4");
+	showHeader(HeaderPanel::gacha);
 	TutorialUtil::lockScreen(this);
 	const Ref<LayoutGroup> group = ui::addLayout(*this, "tutorial_gacha/tutorial_gacha_rare", 0, layoutTag);
 	const bool isFree = getWithFooterSceneNowPageID() == tutorialFirstGacha;
@@ -63,7 +64,8 @@ void TutorialGachaResultLayer::onEnterTransitionDidFinish()
 	GachaResultLayer::onEnterTransitionDidFinish();
 	TutorialUtil::lockScreen(this);
 	if (getWithFooterSceneNowPageID() == tutorialThirdResult)
-		UIWidgetUtil::setLabel(getWithFooterScene()->getHeader()->getHeaderPanel("img_4_5_1"), "txt_money", 0);
+		UIWidgetUtil::setLabel(getWithFooterScene()->getHeader()->getHeaderPanel(HeaderPanel::gachaResult), "txt_money",
+		                       0);
 	playTutorialMessage();
 }
 

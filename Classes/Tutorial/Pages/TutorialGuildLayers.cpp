@@ -4,12 +4,11 @@
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
-
-static constexpr char headerPanel[] = "img_5_2_1_tutorial";
 
 /// Locks all but the buttons of these names.
 static void lockBut(Node* page, std::initializer_list<std::string_view> names)
@@ -23,7 +22,7 @@ static void lockBut(Node* page, std::initializer_list<std::string_view> names)
 void TutorialGuildListLayer::onEnterTransitionDidFinish()
 {
 	GuildListLayer::onEnterTransitionDidFinish();
-	showHeader(headerPanel, FooterPageID::tutorialGuildList);
+	showHeader(HeaderPanel::tutorialGuild, FooterPageID::tutorialGuildList);
 	lockBut(this, {"btn_select"});
 	TutorialUtil::talk(*getWithFooterScene(), 680);
 }
@@ -39,14 +38,15 @@ void TutorialGuildTopLayer::onEnterTransitionDidFinish()
 		mode_ = GuildTopMode::tutorialOwn;
 	LOG_INFO("getWithFooterSceneNowPageID %d,独立 %d", getWithFooterSceneNowPageID(), isOwnPage());
 	GuildTopLayer::onEnterTransitionDidFinish();
-	showHeader(headerPanel, FooterPageID::tutorialGuildList);
+	showHeader(HeaderPanel::tutorialGuild, FooterPageID::tutorialGuildList);
 	lockBut(this, {"btn_request", "btn_request2", "btn_make", "btn_make2"}); // the page hides those that don't apply
 	playTutorialMessage();
 }
 
 void TutorialGuildTopLayer::setWayBack(bool isOpen)
 {
-	UIWidgetUtil::enable(WidgetTree(getHeader().getHeaderPanel(headerPanel)).find<Button>("btn_back"), isOpen);
+	UIWidgetUtil::enable(WidgetTree(getHeader().getHeaderPanel(HeaderPanel::tutorialGuild)).find<Button>("btn_back"),
+	                     isOpen);
 }
 
 /// The way back stays shut during a talk, which would outlive the page.

@@ -4,6 +4,7 @@
 #include "Classes/Tutorial/Guide/TutorialMessage.h"
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 
@@ -29,7 +30,7 @@ void TutorialMyPageLayer::lockButtons()
 		}
 	}
 	const FooterSceneHeader* const header = getWithFooterScene()->getHeader();
-	const Widget* const panel = header ? header->getHeaderPanel("img_2_1") : nullptr;
+	const Widget* const panel = header ? header->getHeaderPanel(HeaderPanel::home) : nullptr;
 	if (Widget* const name = panel ? panel->getByName("txt_name") : nullptr)
 		name->setTouchable(false);
 }

@@ -46,7 +46,7 @@ void TutorialQuestLayer::onButtonCircleButton(Widget* button)
 void TutorialQuestLayer::nextScene()
 {
 	SceneController& scenes = SceneController::sharedController();
-	scenes.setSelectBattleMode("1");
+	scenes.setBattleMode(BattleModeCode::quest);
 	switch (scenes.getTargetScene()) {
 	case TargetScenes::tutorialFirstQuest:
 	case TargetScenes::tutorialExtraQuest:

@@ -44,9 +44,9 @@ void TutoActNextScene::start()
 	case MODE::sceneAfter:
 		return scenes.setNextTutorialSceneAfter(target_, progress_);
 	case MODE::siegeBattle:
-		return prepareBattle("4", "2");
+		return prepareBattle(BattleModeCode::castle, "2");
 	case MODE::warBattle:
-		return prepareBattle("2", "1");
+		return prepareBattle(BattleModeCode::guildWar, "1");
 	case MODE::siegeEnd:
 		return scenes.setNextTutorialEndCastle(target_);
 	case MODE::warEnd:
@@ -54,14 +54,14 @@ void TutoActNextScene::start()
 	}
 }
 
-void TutoActNextScene::prepareBattle(const char* battleMode, const char* callType) const
+void TutoActNextScene::prepareBattle(BattleModeCode mode, const char* callType) const
 {
 	SceneController& scenes = SceneController::sharedController();
 	const Dictionary* const stored = scenes.getBattleStartParamDic();
 	const Ref<Dictionary> start = stored ? stored->copy() : Dictionary::create();
 	start->set("calltype", callType);
 	start->set("tutorial_after_id", std::to_string(extra_));
-	scenes.setSelectBattleMode(battleMode);
+	scenes.setBattleMode(mode);
 	scenes.setBattleStartParamDic(start);
 	scenes.setNextTutorialSceneAfter(target_, progress_);
 }

@@ -2,6 +2,7 @@
 // sequence that runs it is its stage. TutorialScripts.cpp shows them at work.
 #pragma once
 
+#include "Classes/BattleModeCode.h"
 #include "Classes/TargetScenes.h"
 #include "Classes/Tutorial/Scripts/TutorialSequence.h"
 #include "sound/SoundID.h"
@@ -65,7 +66,7 @@ public:
 	void start() override;
 
 private:
-	void prepareBattle(const char* battleMode, const char* callType) const;
+	void prepareBattle(BattleModeCode mode, const char* callType) const;
 
 	TargetScenes target_;
 	int progress_;

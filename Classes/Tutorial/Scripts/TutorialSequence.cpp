@@ -3,6 +3,7 @@
 #include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/Tutorial/Scripts/TutoAct.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 
 TutorialSequence::TutorialSequence() = default;
@@ -15,10 +16,10 @@ Ref<Scene> TutorialSequence::scene(TargetScenes, int)
 
 bool TutorialSequence::init()
 {
-	static constexpr int beforeAll = -10000, windowZ = 10, topZ = 30;
+	static constexpr int windowZ = 10, topZ = 30;
 	if (!LayoutGroup::init())
 		return false;
-	setTouchPriority(beforeAll);
+	setTouchPriority(touchOrder::beforeAll);
 	addChild(backgrounds_ = Layer::create());
 	addChild(window_ = TutorialMessage::create(), windowZ);
 	addChild(top_ = Layer::create(), topZ);

@@ -1,6 +1,7 @@
 #include "Classes/Tutorial/Steps/TutorialBusyouIntro.h"
 
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/Layouts.h"
 #include "util/FileResource.h"
 
@@ -35,10 +36,9 @@ void TutorialBusyouIntro::setVisibleMenu(bool isShown)
 
 void TutorialBusyouIntro::setVisiblePickup(bool isShown)
 {
-	static constexpr int beforeTalk = -200; // which takes all taps but those on the way back
 	setVisibleMenu(!isShown);
 	pickup_->setEnabled(isShown);
-	group_->setTouchPriority(isShown ? beforeTalk : 0);
+	group_->setTouchPriority(isShown ? touchOrder::beforeTalk : touchOrder::page);
 }
 
 void TutorialBusyouIntro::popupBusyou(int number)

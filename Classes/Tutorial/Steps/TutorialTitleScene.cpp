@@ -3,6 +3,7 @@
 #include "Classes/SceneController.h"
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
 
@@ -13,10 +14,10 @@ Ref<Scene> TutorialTitleScene::scene()
 
 bool TutorialTitleScene::init()
 {
-	static constexpr int touchPriority = -128, logoTag = 30051;
+	static constexpr int logoTag = 30051;
 	if (!LayoutGroup::init())
 		return false;
-	setTouchPriority(touchPriority);
+	setTouchPriority(touchOrder::popup);
 	file_ = AnimeLoader::create(getAnimeFile("1_titlelogo_anim"));
 	logo_ = file_->createArmature();
 	logo_->setPosition(comController::getUsableScreenCenter());

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Clock.h"
@@ -33,7 +34,7 @@ void BusyouExtraListLayer::onEnter()
 	UIWidgetUtil::setImage(group_, "1320_dummy_banner",
 	                       FileResource::getBanner(QVDataPool::getInstance().getInt("gacha_banner_gra_id")));
 	ui::setTap(group_, "1320_dummy_banner", {this, &Self::onBanner});
-	showHeader("img_13_20");
+	showHeader(HeaderPanel::boonWarlords);
 	setTabType(buun);
 }
 

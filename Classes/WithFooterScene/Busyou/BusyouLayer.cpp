@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Busyou/Formation/Formation.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/kamostudioRotationBanner.h"
@@ -42,10 +43,10 @@ bool BusyouLayer::init()
 void BusyouLayer::onEnter()
 {
 	FooterSceneMainLayerBase::onEnter();
-	showHeader("img_6_1_1", FooterPageID::home);
+	showHeader(HeaderPanel::warlords, FooterPageID::home);
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
 	header->cardMaxUpCallback = {this, &BusyouLayer::updateLayer};
-	UIWidgetUtil::setImage(header->getHeaderPanel("img_6_1_1"), "img_header_title", "611_header_title.png",
+	UIWidgetUtil::setImage(header->getHeaderPanel(HeaderPanel::warlords), "img_header_title", "611_header_title.png",
 	                       PictureFrom::frame);
 	updateLayer();
 	showFreePlaces();

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Busyou/BusyouListPage.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
@@ -28,5 +29,5 @@ void BusyouListPage::onEnter()
 void BusyouListPage::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
+	addChild(BackKeyBlock::create());
 }

@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Busyou/BusyouPresentConfirmPopupLayer.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectUIWidget.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/GuildOtherUserData.h"
@@ -30,7 +31,7 @@ bool BusyouPresentSelectLayer::init()
 	list->setShortPressedCallbackFunc({this, &Self::onShortTouch});
 	list->setPopupOkCallbackFunc({this, &Self::onBusyouOK});
 	addChild(ui::createGroup(list));
-	showHeader("img_12_3_1_7");
+	showHeader(HeaderPanel::warlordPresent);
 	return true;
 }
 

@@ -2,13 +2,14 @@
 #pragma once
 
 #include "Classes/WithFooterScene/Busyou/BusyouListPage.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 
 class BusyouSelectLayer2 : public BusyouListPage {
 public:
 	bool init() override
 	{
 		const Ref<BusyouSelectUIWidget> list = BusyouSelectUIWidget::create(SaveType::possession);
-		if (!initWithList(list, "img_6_4_1", "武将一覧")) {
+		if (!initWithList(list, HeaderPanel::warlordList, "武将一覧")) {
 			LOG_ERROR("BusyouSelectLayer::init() 2");
 			return false;
 		}

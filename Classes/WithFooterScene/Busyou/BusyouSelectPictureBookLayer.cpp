@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Busyou/BusyouSelectPictureBookLayer.h"
 
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectPictureBookUIWidget.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "device/Options.h"
 #include "model/CardDataZukan.h"
 #include "net/DeviceAccess.h"
@@ -9,7 +10,7 @@ bool BusyouSelectPictureBookLayer::init()
 {
 	LOG_INFO("BusyouSelectPictureBookLayer::init() ");
 	const Ref<BusyouSelectUIWidget> list = BusyouSelectPictureBookUIWidget::create();
-	if (!initWithList(list, "img_11_3_1", "")) {
+	if (!initWithList(list, HeaderPanel::pictureBook, "")) {
 		LOG_ERROR("BusyouSelectPictureBookLayer::init() 2");
 		return false;
 	}

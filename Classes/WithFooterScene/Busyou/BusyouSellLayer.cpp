@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectCardsUIWidget.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/layer/DialogLayer.h"
@@ -20,7 +21,7 @@ bool BusyouSellLayer::init()
 	LOG_INFO("BusyouSellLayer::init() ");
 	const Ref<BusyouSelectCardsUIWidget> list(new BusyouSelectCardsUIWidget);
 	list->setSaveType(SaveType::sale);
-	if (!list->init() || !initWithList(list, "img_6_3_1", "売却武将  選択")) {
+	if (!list->init() || !initWithList(list, HeaderPanel::warlordSale, "売却武将  選択")) {
 		LOG_ERROR("BusyouSellLayer::init() 2");
 		return false;
 	}

@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/ZKNetConnection.h"
 #include "util/comController.h"
 
@@ -35,9 +36,9 @@ void CastleBossParts::showBoss(const RaidInfoData& raid)
 {
 	const Dictionary* const boss = raid.raid_boss_data();
 	showCastle(boss, raid.raid_boss_unit());
-	ui::setLine(panel_, "txt_castle1",
-	            format("%s Lv.%d", comController::getDictParamString(boss, "name").value_or("").c_str(),
-	                   comController::getDictParamInt(boss, "level")));
+	ui::setLine(
+	    panel_, "txt_castle1",
+	    format("%s Lv.%d", Records::getText(boss, "name").c_str(), comController::getDictParamInt(boss, "level")));
 
 	const int most = castle::getMostHp(raid), percent = castle::getHpPercent(raid);
 	LOG_INFO("boss hp%d maxhp%d per=%d", raid.hp(), most, percent);

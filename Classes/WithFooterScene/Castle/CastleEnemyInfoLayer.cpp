@@ -7,6 +7,7 @@
 #include "Classes/WithFooterScene/Common/SortieShow.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
@@ -26,7 +27,6 @@
 #include "util/FileResource.h"
 #include "util/comController.h"
 
-static constexpr char headerPanel[] = "img_10_3_1";
 /// The tags of names that are links; participants have their places, from 1.
 static constexpr int ownLink = -2, finderLink = 0;
 
@@ -41,7 +41,7 @@ void CastleEnemyInfoLayer::onEnterTransitionDidFinish()
 	SoundManager::sharedInstance()->playBGM(bgm::camp);
 	initLayer();
 	initAnime();
-	setHeader(headerPanel, FooterPageID::castleTop);
+	setHeader(HeaderPanel::castleEnemy, FooterPageID::castleTop);
 
 	updateLimitTime();
 	schedule({this, &Self::updateLimitTime}, 0.2f);
@@ -53,7 +53,7 @@ void CastleEnemyInfoLayer::update(float)
 {
 	static constexpr int gaugeEvery = 10;
 	if (++frames_ % gaugeEvery == 0 && !show_->isRunning())
-		getHeader()->updateLayer_forAP(-1, headerPanel);
+		getHeader()->updateLayer_forAP(-1, HeaderPanel::castleEnemy);
 }
 
 // --- what it shows ---------------------------------------------------------------------------------------------------
@@ -97,7 +97,7 @@ void CastleEnemyInfoLayer::showRaid()
 void CastleEnemyInfoLayer::setCastleLayer()
 {
 	const Dictionary *const boss = raid_->raid_boss_data(), *const unit = raid_->raid_boss_unit();
-	ui::setLine(group_, "txt_castle1", comController::getDictParamString(boss, "name").value_or(""));
+	ui::setLine(group_, "txt_castle1", Records::getText(boss, "name"));
 	UIWidgetUtil::setImage(group_, "img_castle_dummy",
 	                       FileResource::getCastleImage(comController::getDictParamInt(boss, "gra_id")));
 	UIWidgetUtil::setLabel(group_, "txt_castle2", format("Lv.%d", comController::getDictParamInt(boss, "level")));
@@ -288,9 +288,9 @@ void CastleEnemyInfoLayer::onHelperListSuccess()
 {
 	const Ref<MyUserData> player = MyUserData::getMyData();
 	const int from = player->apNow(), to = player->calcApNow() - castle::getCost(*raid_);
-	SceneController::sharedController().setSelectBattleMode("4");
-	getHeader()->updateLayerCastle_ForGaugeDown_Start(from, player->apMax(), to, headerPanel);
-	setBackKeyEnable(false);
+	SceneController::sharedController().setBattleMode(BattleModeCode::castle);
+	getHeader()->updateLayerCastle_ForGaugeDown_Start(from, player->apMax(), to, HeaderPanel::castleEnemy);
+	allowBackKey(false);
 	show_->setFace("busho1", leaderPicture_);
 	show_->start(from, to, {{this, &Self::showGauge}, {}, {this, &Self::open<FooterPageID::questHelpers>}});
 }
@@ -299,5 +299,5 @@ void CastleEnemyInfoLayer::showGauge(int points)
 {
 	const Ref<MyUserData> player = MyUserData::getMyData();
 	getHeader()->updateLayerCastle_ForGaugeDown_Update(points + player->calcApNow() - player->apNow(), player->apMax(),
-	                                                   headerPanel);
+	                                                   HeaderPanel::castleEnemy);
 }

@@ -7,6 +7,7 @@
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Notices.h"
 #include "model/CardDataZukan.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -47,7 +48,7 @@ void CastleHistoryParts::setView()
 	const Dictionary* const boss = record_->raid_boss_data();
 	showPlayer("txt_name", record_->find_pc_name(), record_->find_pc_id());
 	showCastle(boss, record_->raid_boss_unit());
-	ui::setLine(panel_, "txt_castle1", comController::getDictParamString(boss, "name").value_or(""));
+	ui::setLine(panel_, "txt_castle1", Records::getText(boss, "name"));
 	UIWidgetUtil::setLabel(panel_, "txt_castle2", format("Lv.%d", comController::getDictParamInt(boss, "level")));
 	UIWidgetUtil::setLabelWithComma(panel_, "txt_castle3", record_->hp(), true);
 

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Castle/CastleHistoryParts.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/Records.h"
 
@@ -19,5 +20,5 @@ void CastleHistroyLayer::onEnterTransitionDidFinish()
 	}
 	ui::grow(frame, std::max(height - step, 0.f));
 	ui::setScrollHeight(find("scroll_10_5_1"), list, ui::getHeight(frame) - ui::getPlace(frame).y + footerRoom);
-	setHeader("img_10_4_1", FooterPageID::castleTop);
+	setHeader(HeaderPanel::castleRewards, FooterPageID::castleTop);
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -22,7 +23,7 @@ void Self::onEnterTransitionDidFinish()
 	for (Widget* const button : group_->getRoot()->getAllByName("btn_sokko"))
 		button->setTap({this, &Self::pushSiege});
 	changeTab(0);
-	setHeader("img_10_2_1", FooterPageID::castleTop);
+	setHeader(HeaderPanel::castleRules, FooterPageID::castleTop);
 }
 
 void Self::setSchedule()

@@ -4,9 +4,10 @@
 #include "Classes/WithFooterScene/Castle/CastleHistoryParts.h"
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
@@ -19,14 +20,13 @@
 #include "sound/SoundManager.h"
 #include "util/comController.h"
 
-static constexpr char headerPanel[] = "img_10_1_1";
 static constexpr float leastHeight = 960;
 
 void CastleLayer::onEnterTransitionDidFinish()
 {
 	ContestPage::onEnterTransitionDidFinish();
 	initializeViewAll();
-	setHeader(headerPanel, FooterPageID::home);
+	setHeader(HeaderPanel::castle, FooterPageID::home);
 	notices::observe(CastleBossParts::chooseNotice, {this, &Self::choose_button_push});
 	notices::observe(CastleHistoryParts::updateNotice, {this, &Self::onHistoryUpdate});
 	scheduleUpdate();
@@ -36,7 +36,7 @@ void CastleLayer::update(float)
 {
 	static constexpr int gaugeEvery = 10;
 	if (++frames_ % gaugeEvery == 0)
-		getHeader()->updateLayer_forAP(-1, headerPanel);
+		getHeader()->updateLayer_forAP(-1, HeaderPanel::castle);
 }
 
 // --- the views -------------------------------------------------------------------------------------------------------
@@ -335,7 +335,7 @@ void CastleLayer::pushGuildLog()
 void CastleLayer::pushRanking()
 {
 	ui::playTap();
-	RankingLayerCastle().callRanking({this, &Self::open<FooterPageID::castleRanking>}, {}, -1);
+	RankingRequest(RankingRequest::castle).callRanking({this, &Self::open<FooterPageID::castleRanking>}, {}, -1);
 }
 
 void CastleLayer::choose_button_push(Object* notice)

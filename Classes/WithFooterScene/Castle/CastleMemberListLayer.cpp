@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Castle/CastleMemberListParts.h"
 #include "Classes/WithFooterScene/Castle/CastleUtil.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/Records.h"
@@ -17,7 +18,7 @@ void Self::onEnterTransitionDidFinish()
 {
 	ContestPage::onEnterTransitionDidFinish();
 	loadLayout("10_1_1_castle_siege/10_1_1_5_member_list");
-	setHeader("img_10_1_1_5", FooterPageID::castleTop);
+	setHeader(HeaderPanel::castleMembers, FooterPageID::castleTop);
 	Dictionary* const raid = QVDataPool::getInstance().getDictionary("raid.raid_detail");
 	addBoss(raid);
 	addMembers(comController::getDictParamArray(raid, "battle_list"));

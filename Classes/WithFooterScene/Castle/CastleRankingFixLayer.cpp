@@ -1,13 +1,14 @@
 #include "Classes/WithFooterScene/Castle/CastleRankingFixLayer.h"
 
 #include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Shows.h"
 #include "engine/scene/Sprite.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -41,8 +42,7 @@ std::vector<std::string> Self::start(Armature* armature)
 
 void Self::showMember(const Armature* armature, int place, const Dictionary* member)
 {
-	const std::string panel = format("rankpnl%d_", place),
-	                  name = comController::getDictParamString(member, "name").value_or(""),
+	const std::string panel = format("rankpnl%d_", place), name = Records::getText(member, "name"),
 	                  score = comController::addComma(comController::getDictParamLongLongInt(member, "score"));
 	showFace(armature, panel + "face", member);
 	if (place > medals) {
@@ -76,7 +76,7 @@ void Self::update(float seconds)
 
 void Self::askRanking()
 {
-	if (!RankingLayerCastle().callRanking({this, &Self::onRanking}, {this, &Self::onCallError}, -1))
+	if (!RankingRequest(RankingRequest::castle).callRanking({this, &Self::onRanking}, {this, &Self::onCallError}, -1))
 		onCallError();
 }
 

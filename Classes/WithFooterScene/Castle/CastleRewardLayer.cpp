@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Castle/PointRewardParts.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "engine/storage/Files.h"
@@ -32,7 +33,7 @@ void Self::onEnterTransitionDidFinish()
 	ui::setVisible(group_, {"img_pnl_title", "img_pnl_schedule", "img_tab"}, true);
 	changeTab(scoreTab);
 
-	setHeader("img_10_4_1", FooterPageID::castleTop, {this, &Self::pushBackButton});
+	setHeader(HeaderPanel::castleRewards, FooterPageID::castleTop, {this, &Self::pushBackButton});
 	notices::observe(RankingRewardParts::cardNotice, {this, &Self::detail_button_push});
 	allowBackSoon();
 }

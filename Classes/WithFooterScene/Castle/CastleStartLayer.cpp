@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/TouchOrder.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -21,7 +22,7 @@ void CastleStartLayer::onExit()
 
 void CastleStartLayer::viewCreateStart()
 {
-	static constexpr int armatureTag = 10, beforeHeaderAndFooter = -127;
+	static constexpr int armatureTag = 10;
 	LOG_INFO("CastleStartLayer::start()");
 	armature_ = shows::create(shows::anime, "7_2_7_1_koujyou_start");
 	armature_->setPosition(comController::getUsableScreenCenter());
@@ -31,7 +32,7 @@ void CastleStartLayer::viewCreateStart()
 	armature_->setMovementEvent({this, &CastleStartLayer::onMovement});
 	armature_->play("anim1", Armature::Loop::no);
 	getWithFooterScene()->getPopupContainer()->addChild(armature_, 0, armatureTag);
-	listenToTouches(beforeHeaderAndFooter, false);
+	listenToTouches(touchOrder::behindPopup, false);
 }
 
 void CastleStartLayer::onMovement(Armature*, MovementEvent event)

@@ -2,16 +2,18 @@
 
 #include "Classes/WithFooterScene/WithFooterScene.h"
 
+int BackKeyBlock::onStage_ = 0;
+
 void BackKeyBlock::onEnter()
 {
 	Node::onEnter();
-	wasEnabled_ = WithFooterScene::getBackKeyEnableFlag_Global();
+	++onStage_;
 	WithFooterScene::setBackKeyEnableFlag_Global(false);
 }
 
 void BackKeyBlock::onExit()
 {
-	if (wasEnabled_)
+	if (--onStage_ == 0)
 		WithFooterScene::setBackKeyEnableFlag_Global(true);
 	Node::onExit();
 }

@@ -1,4 +1,9 @@
-// Keeps the hub's back key off for as long as it is on stage. A popup that takes the whole screen adds one to itself.
+// Keeps the hub's back key off for as long as it is on stage. Popups, and pages without a use for the key, add one to
+// themselves:
+//
+//     addChild(BackKeyBlock::create());
+//
+// They may lie over each other and leave in any order: the key comes back with the last.
 #pragma once
 
 #include "engine/scene/Node.h"
@@ -9,9 +14,8 @@ public:
 	static Ref<BackKeyBlock> create() { return make<BackKeyBlock>(); }
 
 	void onEnter() override;
-	/// The key comes back only if it was on.
 	void onExit() override;
 
 private:
-	bool wasEnabled_ = false;
+	static int onStage_;
 };

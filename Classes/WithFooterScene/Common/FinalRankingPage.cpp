@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/AnimeUtil.h"
 #include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Sprite.h"
 #include "util/comController.h"
 
@@ -29,13 +30,13 @@ void FinalRankingPage::onExit()
 
 void FinalRankingPage::viewCreateStart()
 {
-	static constexpr int armatureTag = 10, beforeHeaderAndFooter = -127;
+	static constexpr int armatureTag = 10;
 	armature_ = shows::create(shows::anime, name_);
 	armature_->play("ready");
 	armature_->setPosition(comController::getUsableScreenCenter());
 	armature_->setMovementEvent({this, &FinalRankingPage::onMovement});
 	getWithFooterScene()->getPopupContainer()->addChild(armature_, 0, armatureTag);
-	listenToTouches(beforeHeaderAndFooter);
+	listenToTouches(touchOrder::behindPopup);
 	stages_ = start(armature_);
 	nextStage();
 }

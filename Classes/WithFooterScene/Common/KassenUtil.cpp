@@ -27,7 +27,7 @@ bool KassenUtil::isSokkoNotJoin(int status)
 
 std::string KassenUtil::getPeriodText(const std::string& period)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const std::int64_t begin = pool.getLongLong(period + "_begin"), end = pool.getLongLong(period + "_end");
 	if (begin == 0 || end == 0)
 		return {};
@@ -66,7 +66,7 @@ static std::string describeGift(const Dictionary* gift)
 Ref<DialogLayer> KassenUtil::createBeginnerDialog(DialogLayer::Answer onOK)
 {
 	static constexpr int beginnerMessage = 67;
-	Dictionary* const cheer = QVDataPool::getInstance().getDictionary("rookie_cheer");
+	Dictionary* const cheer = dataPool().getDictionary("rookie_cheer");
 	if (comController::getDictParamInt(cheer, "cheer_flg") == 0)
 		return nullptr;
 
@@ -83,5 +83,5 @@ Ref<DialogLayer> KassenUtil::createBeginnerDialog(DialogLayer::Answer onOK)
 
 int KassenUtil::getBeginnerBp()
 {
-	return QVDataPool::getInstance().getInt("rookie_cheer.bp");
+	return dataPool().getInt("rookie_cheer.bp");
 }

@@ -1,8 +1,10 @@
 #include "Classes/WithFooterScene/Common/SortDialog.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 
 static constexpr Size rowSize{640, 80};
 static constexpr int buttonsInRow = 2, rowTag = 100;
@@ -32,10 +34,11 @@ void SortDialog::setButtonNames(const Array* names)
 
 void SortDialog::initLayer()
 {
-	static constexpr int tablePriority = -128, tableZ = 10;
+	static constexpr int tableZ = 10;
 	setDialogWithViewName(getLayoutFile("6_2_5_sort_dialog"));
 	rowTemplate_ = ui::tryLoad("6_2_5_sort_dialog/6_2_5_sort_dialog_parts");
 	ui::setTap(getLayoutGroup(), "btn_close", {this, &SortDialog::onClose});
+	addChild(BackKeyBlock::create());
 
 	Widget* const place = getDialogPartsWidget("scroll_layer");
 	auto* const parent = place ? as<Widget>(place->getParent()) : nullptr;
@@ -44,23 +47,9 @@ void SortDialog::initLayer()
 	const Ref<TableView> table = TableView::create(this, place->getSize());
 	table->setPosition(place->getPosition());
 	table->setTopDown(true);
-	table->setTouchPriority(tablePriority);
+	table->setTouchPriority(touchOrder::popup);
 	parent->addNode(table, tableZ);
 	place->removeFromParent();
-}
-
-void SortDialog::onEnter()
-{
-	kamostudioBasePopup::onEnter();
-	wasBackKeyEnabled_ = WithFooterScene::getBackKeyEnableFlag_Global();
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
-}
-
-void SortDialog::onExit()
-{
-	kamostudioBasePopup::onExit();
-	if (wasBackKeyEnabled_)
-		WithFooterScene::setBackKeyEnableFlag_Global(true);
 }
 
 // --- the table -------------------------------------------------------------------------------------------------------
@@ -83,13 +72,12 @@ Size SortDialog::cellSizeForTable(TableView*)
 
 Ref<TableCell> SortDialog::tableCellAtIndex(TableView* table, int row)
 {
-	static constexpr int rowPriority = -1000;
 	Ref<TableCell> cell = table->takeSpareCell();
 	if (!cell) {
 		if (!rowTemplate_)
 			LOG_ERROR("m_pWidgetParts = NULL");
 		const Ref<LayoutGroup> group = ui::createGroup(rowTemplate_ ? rowTemplate_->clone() : nullptr);
-		group->setTouchPriority(rowPriority);
+		group->setTouchPriority(touchOrder::show);
 		cell = TableCell::create();
 		cell->addChild(group, 0, rowTag);
 	}

@@ -25,8 +25,6 @@ public:
 	Size cellSizeForTable(TableView*) override;
 	Ref<TableCell> tableCellAtIndex(TableView* table, int row) override;
 
-	void onEnter() override;
-	void onExit() override;
 	void keyBackClicked() override;
 
 protected:
@@ -45,5 +43,4 @@ private:
 	Pressed pressed_;
 	Ref<Widget> rowTemplate_;
 	int shownCount_ = -1;
-	bool wasBackKeyEnabled_ = false;
 };

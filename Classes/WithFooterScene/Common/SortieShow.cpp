@@ -3,6 +3,7 @@
 #include "Classes/Adventure/CharaView.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Shows.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Sprite.h"
 #include "net/KamoronExt.h"
 #include "util/FilePath.h"
@@ -31,13 +32,12 @@ void SortieShow::setFace(std::string_view bone, int picture)
 
 void SortieShow::start(int gaugeFrom, int gaugeTo, Listeners listeners)
 {
-	static constexpr int beforeHeaderAndFooter = -127;
 	gaugeFrom_ = gaugeFrom;
 	gaugeTo_ = gaugeTo;
 	listeners_ = std::move(listeners);
 	mode_ = appearing;
 	armature_->play("anim2");
-	listenToTouches(beforeHeaderAndFooter);
+	listenToTouches(touchOrder::behindPopup);
 	scheduleUpdate();
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Etc/CreditTextViewWindow.h"
 
+#include "Classes/layer/TouchOrder.h"
 #include "engine/graphics/Canvas.h"
 
 #include <cmath>
@@ -112,8 +113,7 @@ void CreditTextViewWindow::update(float)
 
 void CreditTextViewWindow::onEnter()
 {
-	static constexpr int touchPriority = -129; // before the popup that it is part of, which still gets its touches
-	listenToTouches(touchPriority, false);
+	listenToTouches(touchOrder::beforePopup, false); // the popup that it is part of still gets its touches
 	listenToWheel();
 	Sprite::onEnter();
 }

@@ -2,11 +2,12 @@
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/DataController.h"
+#include "model/Records.h"
 #include "net/DeviceAccess.h"
-#include "util/comController.h"
 
 void DataTransferInheritCodeLayer::onEnterTransitionDidFinish()
 {
@@ -18,7 +19,7 @@ void DataTransferInheritCodeLayer::onEnterTransitionDidFinish()
 	UIWidgetUtil::setLabel(group, "txt_confirm4", TransferCode::getPassword());
 	UIWidgetUtil::setButtonSelector(group, "btn_mail", {this, &DataTransferInheritCodeLayer::onSendMail});
 
-	showHeader("img_11_9_1", FooterPageID::transferPassword);
+	showHeader(HeaderPanel::transfer, FooterPageID::transferPassword);
 }
 
 void DataTransferInheritCodeLayer::onSendMail()
@@ -27,9 +28,9 @@ void DataTransferInheritCodeLayer::onSendMail()
 	const Ref<Dictionary> mail = DataController::getDialogMessageFromID(mailMessage);
 	if (mail->isEmpty())
 		return;
-	std::string text = comController::getDictParamString(mail, "message").value_or("");
+	std::string text = Records::getText(mail, "message");
 	text = DialogLayer::replaceString(text, "<CODE>", TransferCode::getCode());
 	text = DialogLayer::replaceString(text, "<PASSWARD>", TransferCode::getPassword());
 	text = DialogLayer::replaceString(text, "\\n", "\n");
-	KamoronExt::DeviceAccess::onMailButton(comController::getDictParamString(mail, "title").value_or(""), text);
+	KamoronExt::DeviceAccess::onMailButton(Records::getText(mail, "title"), text);
 }

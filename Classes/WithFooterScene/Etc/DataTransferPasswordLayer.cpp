@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "net/QVAPIHelper.h"
@@ -30,7 +31,7 @@ void DataTransferPasswordLayer::onEnterTransitionDidFinish()
 	                       "パスワードを設定後、下記「引き継ぎコードを確認する」\n"
 	                       "ボタンをタップし、引き継ぎコードを確認してください。");
 
-	showHeader("img_11_9_1", FooterPageID::transferTop);
+	showHeader(HeaderPanel::transfer, FooterPageID::transferTop);
 }
 
 void DataTransferPasswordLayer::onSetPasswordButton()

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Etc/TransferCode.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "util/FileResource.h"
@@ -28,7 +29,7 @@ void DataTransferTopLayer::onEnterTransitionDidFinish()
 	for (const auto& [name, text] : texts)
 		UIWidgetUtil::setLabel(group, name, text);
 
-	showHeader("img_11_9_1", FooterPageID::menu);
+	showHeader(HeaderPanel::transfer, FooterPageID::menu);
 }
 
 void DataTransferTopLayer::onPassSetPageButton()

@@ -2,7 +2,9 @@
 
 #include "Classes/Debug/DictionaryLogLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/Menu.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
@@ -13,7 +15,7 @@ bool EtcLayer::init()
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 
 	const Ref<LayoutGroup> group = ui::loadGroup("11_1_1_etc_menu");
-	group->setTouchPriority(1);
+	group->setTouchPriority(touchOrder::behindPage);
 	addChild(group);
 	UIWidgetUtil::setButtonSelector(group, "btn_player_info", {this, &EtcLayer::player_info_button_push});
 
@@ -38,7 +40,7 @@ void EtcLayer::onDatapoolCheck()
 void EtcLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	showHeader("img_11_1_1", FooterPageID::home);
+	showHeader(HeaderPanel::menu, FooterPageID::home);
 }
 
 void EtcLayer::onExit()

@@ -6,8 +6,10 @@
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
+#include "model/Records.h"
 #include "net/ZKNetConnection.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
@@ -21,7 +23,7 @@ bool GetHelmSkillLayer::init()
 	if (!FooterSceneMainLayerBase::init())
 		return false;
 	const Ref<LayoutGroup> group = LayoutGroup::create();
-	group->setTouchPriority(1);
+	group->setTouchPriority(touchOrder::behindPage);
 	group->addWidget(ui::tryLoad("11_13_5_get_reward"));
 	addChild(group);
 	group_ = group.get();
@@ -98,7 +100,7 @@ void GetHelmSkillLayer::getSkill_button_push(Object* request)
 	SoundManager::sharedInstance()->playSE(se::window);
 
 	const Ref<Dictionary> skill = DataPoolTest::getHelmSkillFixDataOne(id);
-	const auto get = [&](const char* key) { return comController::getDictParamString(skill, key).value_or(""); };
+	const auto get = [&](const char* key) { return Records::getText(skill, key); };
 	const std::string text = get("name") + " Lv." + get("level") + "\n" + get("description") +
 	                         "\nこの技能を獲得しますか？\n\n  所持采配技能ポイント:" + std::to_string(points_) + "pt";
 

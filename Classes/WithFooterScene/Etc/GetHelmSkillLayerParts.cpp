@@ -2,6 +2,7 @@
 
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 Ref<GetHelmSkillLayerParts> GetHelmSkillLayerParts::create(Ref<Widget> panel, const Dictionary* skill)
@@ -24,7 +25,7 @@ int GetHelmSkillLayerParts::getInt(const char* key) const
 
 std::string GetHelmSkillLayerParts::getText(const char* key) const
 {
-	return comController::getDictParamString(skill_, key).value_or("");
+	return Records::getText(skill_, key);
 }
 
 void GetHelmSkillLayerParts::showState(bool isCleared, bool isGetable)

@@ -1,10 +1,11 @@
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/Etc/InfoProgressLayer.h"
 #include "Classes/WithFooterScene/Etc/WebViewManager.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/ProgressLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "device/Options.h"
 #include "device/PageAddress.h"
 #include "engine/base/Notices.h"
@@ -61,6 +62,7 @@ void InfomationLayer::show()
 	const Ref<ColorLayer> backdrop = ColorLayer::create({0, 0, 0});
 	backdrop->setVisible(false);
 	addChild(backdrop, 0, backdropTag);
+	addChild(BackKeyBlock::create());
 	progressStart();
 	if (mode_ == Mode::news) {
 		const Ref<LayoutGroup> frame = ui::addLayout(*this, "11_4_1_info", 1, frameTag);
@@ -191,11 +193,8 @@ void InfomationLayer::keyBackClicked()
 
 void InfomationLayer::onEnter()
 {
-	static constexpr int touchPriority = -127;
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::behindPopup);
 	setBackKeyEnabled(true);
-	wasBackKeyEnabled_ = WithFooterScene::getBackKeyEnableFlag_Global();
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
 	Layer::onEnter();
 }
 
@@ -203,7 +202,6 @@ void InfomationLayer::onExit()
 {
 	Layer::onExit();
 	unscheduleAll();
-	WithFooterScene::setBackKeyEnableFlag_Global(wasBackKeyEnabled_);
 	WebViewManager::getInstance().getWebView()->setDelegate(nullptr);
 	WebViewManager::getInstance().resetWebView();
 }

@@ -51,5 +51,4 @@ private:
 	void close();
 
 	Mode mode_;
-	bool wasBackKeyEnabled_ = true; // the hub's, before
 };

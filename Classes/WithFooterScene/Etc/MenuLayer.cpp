@@ -8,6 +8,7 @@
 #include "Classes/WithFooterScene/Etc/HelpLayer.h"
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
@@ -73,7 +74,7 @@ void MenuLayer::onEnterTransitionDidFinish()
 
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
 	header->backPageID = FooterPageID::home;
-	header->setHeaderLayer("img_11_1_1");
+	header->setHeaderLayer(HeaderPanel::menu);
 	header->updateLayer();
 
 	initAnime();

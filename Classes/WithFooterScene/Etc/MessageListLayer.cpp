@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Etc/MessageListLayer.h"
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVDataPool.h"
 
@@ -20,7 +21,7 @@ void MessageListLayer::onEnterTransitionDidFinish()
 	UIWidgetUtil::setButtonSelector(group, "btn_tab_private", {this, &MessageListLayer::onTabPersonal});
 	showTab(messages);
 
-	showHeader("img_2_3", getWithFooterSceneBeforePageID());
+	showHeader(HeaderPanel::messages, getWithFooterSceneBeforePageID());
 }
 
 void MessageListLayer::showTab(Tab tab)

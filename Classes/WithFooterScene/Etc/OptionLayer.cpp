@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/LocalNotificationManager.h"
 #include "Classes/kamostudioUtil/Ui.h"
@@ -50,7 +51,7 @@ void OptionLayer::onEnterTransitionDidFinish()
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
 	header->backPageID = FooterPageID::menu;
 	header->backButtonCallback = {this, &OptionLayer::onPushButtonBack};
-	header->setHeaderLayer("img_11_12_1");
+	header->setHeaderLayer(HeaderPanel::options);
 	header->updateLayer();
 }
 

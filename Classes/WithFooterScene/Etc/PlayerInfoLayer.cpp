@@ -1,14 +1,16 @@
 #include "Classes/WithFooterScene/Etc/PlayerInfoLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 
 bool PlayerInfoLayer::init()
 {
 	if (!FooterSceneMainLayerBase::init())
 		return false;
 	const Ref<LayoutGroup> group = ui::loadGroup("11_13_1_personal_data");
-	group->setTouchPriority(1);
+	group->setTouchPriority(touchOrder::behindPage);
 	UIWidgetUtil::setButtonSelector(group, "btn_saihai", {this, &PlayerInfoLayer::onPushSaihai});
 	addChild(group);
 	return true;
@@ -17,7 +19,7 @@ bool PlayerInfoLayer::init()
 void PlayerInfoLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	showHeader("img_11_1_1", FooterPageID::testMenu);
+	showHeader(HeaderPanel::menu, FooterPageID::testMenu);
 }
 
 void PlayerInfoLayer::onPushSaihai()

@@ -1,9 +1,10 @@
 #include "Classes/WithFooterScene/Etc/TextFileLayer.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/Etc/CreditTextViewWindow.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Widgets.h"
@@ -50,6 +51,7 @@ void TextFileLayer::open(std::string_view title, const std::string& file)
 		place->addNode(view);
 	}
 	addChild(popup_, 0, popupTag);
+	addChild(BackKeyBlock::create());
 	LOG_INFO("creaditlayer init end");
 }
 
@@ -66,10 +68,8 @@ void TextFileLayer::onPush(Object* button)
 
 void TextFileLayer::onEnter()
 {
-	static constexpr int touchPriority = -127;
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::behindPopup);
 	notices::observe(pushNotice, {this, &TextFileLayer::onPush});
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
 	Layer::onEnter();
 }
 
@@ -77,5 +77,4 @@ void TextFileLayer::onExit()
 {
 	Layer::onExit();
 	notices::ignore(this, pushNotice);
-	WithFooterScene::setBackKeyEnableFlag_Global(true);
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "device/Options.h"
 #include "engine/scene/Stage.h"
@@ -11,7 +12,7 @@ void WebViewLayer::onEnter()
 	FooterSceneMainLayerBase::onEnter();
 	FooterSceneHeader* const header = getWithFooterScene()->getHeader();
 	header->backPageID = FooterPageID::menu;
-	header->setHeaderLayer("img_11_1_1");
+	header->setHeaderLayer(HeaderPanel::menu);
 	header->updateLayer();
 
 	// In points; below is room for the footer.

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/CardDataZukan.h"
@@ -16,7 +17,7 @@ void ExchangeFeatLayer::onEnterTransitionDidFinish()
 	ui::take(group_, "img_exchange_1");
 	UIWidgetUtil::setVisible(group_, "img_pnl_status2", false); // points aren't medals
 	initTable({0, 200, 640, 600});
-	showHeader("img_11_8_1", FooterPageID::home);
+	showHeader(HeaderPanel::exchange, FooterPageID::home);
 }
 
 std::vector<Ref<Dictionary>> ExchangeFeatLayer::getEntries() const

@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Exchange/ExchangePageBar.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/CardData.h"
 #include "model/Records.h"
 #include "net/QVAPIHelper.h"
@@ -33,12 +34,12 @@ void ExchangeLayer::initFrame()
 
 void ExchangeLayer::initTable(const Rect& place, int z)
 {
-	static constexpr int tableTag = 123, touchPriority = -1;
+	static constexpr int tableTag = 123;
 
 	const Ref<TableView> table = TableView::create(this, place.getSize());
 	table->setPosition(place.getOrigin());
 	table->setTopDown(true);
-	table->setTouchPriority(touchPriority);
+	table->setTouchPriority(touchOrder::onPage);
 	group_->addChild(table, z, tableTag);
 	table_ = table;
 }

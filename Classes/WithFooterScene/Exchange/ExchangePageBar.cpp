@@ -1,19 +1,18 @@
 #include "Classes/WithFooterScene/Exchange/ExchangePageBar.h"
 
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/Widget.h"
 
 static constexpr int pageTag = 11810; // plus the page's number
 
 Ref<ExchangePageBar> ExchangePageBar::create(std::string_view layout, Callback<int> onPage)
 {
-	static constexpr int touchPriority = -2;
-
 	const Ref<ExchangePageBar> bar = make<ExchangePageBar>();
 	const Ref<Widget> root = ui::load(layout);
 	root->setTouchable(false);
 	bar->addWidget(root);
-	bar->setTouchPriority(touchPriority);
+	bar->setTouchPriority(touchOrder::onPage - 1);
 	bar->onPage_ = std::move(onPage);
 	return bar;
 }

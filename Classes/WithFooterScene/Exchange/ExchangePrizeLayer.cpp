@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
@@ -41,7 +42,8 @@ void ExchangePrizeLayer::initPage()
 {
 	ui::take(group_, "scroll_exchange_list");
 	initTable({0, 170, 640, 596});
-	showHeader(QVDataPool::getInstance().isTenka() ? "img_11_8_1_tenka" : "img_11_8_1", FooterPageID::menu);
+	showHeader(QVDataPool::getInstance().isTenka() ? HeaderPanel::exchangeTenka : HeaderPanel::exchange,
+	           FooterPageID::menu);
 }
 
 std::vector<Ref<Dictionary>> ExchangePrizeLayer::getEntries() const
@@ -146,7 +148,7 @@ void ExchangePrizeLayer::tableCellTouched(TableView*, TableCell* cell, const Row
 		return;
 	if (button.contains(touch.inRow) && isOpen() && !prize.isSoldOut()) {
 		isExchanging_ = true;
-		setBackKeyEnable(false);
+		allowBackKey(false);
 		chosen_ = prize;
 		makeDialogConfirm();
 	} else if (picture.contains(touch.inRow) && prize.isCard()) {
@@ -251,7 +253,7 @@ void ExchangePrizeLayer::makeDialogError()
 void ExchangePrizeLayer::exchangeDialogNO()
 {
 	isExchanging_ = false;
-	setBackKeyEnable(true);
+	allowBackKey(true);
 }
 
 void ExchangePrizeLayer::exchangeEndDialogClose()

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Exchange/MileExchangePrizeLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/ExchangeMileData.h"
 #include "model/Records.h"
@@ -13,7 +14,7 @@ void MileExchangePrizeLayer::initPage()
 		ui::take(group_, mark);
 	const Widget* const info = group_->getByName(getInfoPanel());
 	initTable({0, 170, 640, 660 - (info ? info->getSize().height : 0)});
-	showHeader("img_11_16_2", FooterPageID::mileTop);
+	showHeader(HeaderPanel::mileExchange, FooterPageID::mileTop);
 }
 
 std::vector<Ref<Dictionary>> MileExchangePrizeLayer::getEntries() const

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Exchange/MileTopLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/Records.h"
 
@@ -18,7 +19,7 @@ void MileLogLayer::onEnterTransitionDidFinish()
 	table->setPosition(place.getOrigin());
 	table->setTopDown(true);
 	addChild(table);
-	showHeader("img_11_16_10", FooterPageID::mileTop);
+	showHeader(HeaderPanel::mileLog, FooterPageID::mileTop);
 }
 
 Ref<TableCell> MileLogLayer::tableCellAtIndex(TableView* table, int index)

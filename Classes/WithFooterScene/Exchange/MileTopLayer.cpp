@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Exchange/MileTopLayer.h"
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Widgets.h"
@@ -68,7 +69,7 @@ void MileTopLayer::onEnterTransitionDidFinish()
 	showPictures();
 	UIWidgetUtil::setButtonSelector(group_, "btn_more", {this, &MileTopLayer::onMoreLog});
 	UIWidgetUtil::setButtonSelector(group_, "btn_mile_exchange", {this, &MileTopLayer::onItemList});
-	showHeader("img_11_16_1", FooterPageID::menu);
+	showHeader(HeaderPanel::miles, FooterPageID::menu);
 }
 
 void MileTopLayer::showBonusText()

@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "model/MyUserData.h"
@@ -64,9 +65,9 @@ void FriendListLayer::reload()
 
 	const int page = getWithFooterSceneNowPageID();
 	if (page == FooterPageID::friendsByName || page == FooterPageID::friendByCode)
-		showHeader("img_11_5_6_1", FooterPageID::friendSearch);
+		showHeader(HeaderPanel::friendsFound, FooterPageID::friendSearch);
 	else
-		showHeader("img_11_5_1", FooterPageID::menu);
+		showHeader(HeaderPanel::friends, FooterPageID::menu);
 }
 
 Ref<TableCell> FriendListLayer::tableCellAtIndex(TableView* table, int index)

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Friend/FriendSearchLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/RefusedRequest.h"
@@ -28,7 +29,7 @@ void FriendSearchLayer::onEnterTransitionDidFinish()
 	UIWidgetUtil::setLabel(group_, "txt_attention1", "・検索名は、全角７文字以下でご入力ください。");
 	UIWidgetUtil::setLabel(group_, "txt_attention2", "・表示件数は最大２０件まで表示されます。");
 	UIWidgetUtil::setVisible(group_, "btn_invitation", QVDataPool::getInstance().isReview() == 0);
-	showHeader("img_11_5_1", FooterPageID::menu);
+	showHeader(HeaderPanel::friends, FooterPageID::menu);
 
 	nameBox_ = ui::replaceField(group_, "TextField_name", "こちらからプレイヤー名を入力", "img_input_pnl1");
 	codeBox_ = ui::replaceField(group_, "TextField_code", "こちらから招待コードを入力", "img_input_pnl2");

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -18,7 +19,7 @@ void InvitePage::build(Tab tab)
 
 	addLayout("11_5_11_invitation_code");
 	ui::take(group_, tab == Tab::code ? "scroll_reward" : "scroll_code");
-	showHeader("img_11_5_11", FooterPageID::menu);
+	showHeader(HeaderPanel::invitation, FooterPageID::menu);
 
 	const QVDataPool& pool = QVDataPool::getInstance();
 	UIWidgetUtil::setLabel(group_, "txt_invite3", social::countText(pool.getInt("pc.invite_player_num"), " 名"));

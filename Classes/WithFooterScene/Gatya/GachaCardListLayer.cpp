@@ -5,6 +5,7 @@
 #include "Classes/WithFooterScene/Gatya/GachaNotices.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaCardRateParts.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/Widget.h"
@@ -52,9 +53,9 @@ void GachaCardListLayer::onEnterTransitionDidFinish()
 	initList();
 
 	const bool isFromSpecialPage = comController::getDictParamInt(getParam(), "sppage_id") != 0;
-	showHeader("img_4_3_2", isFromSpecialPage ? FooterPageID::specialPage
-	                        : isBox_          ? FooterPageID::boxGacha
-	                                          : FooterPageID::gachaTop);
+	showHeader(HeaderPanel::gachaCardList, isFromSpecialPage ? FooterPageID::specialPage
+	                                       : isBox_          ? FooterPageID::boxGacha
+	                                                         : FooterPageID::gachaTop);
 }
 
 void GachaCardListLayer::onExit()

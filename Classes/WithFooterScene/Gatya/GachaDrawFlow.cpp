@@ -45,7 +45,7 @@ void GachaDrawFlow::onGachaDialogOk(Node* choice)
 void GachaDrawFlow::send()
 {
 	isBusy_ = true;
-	page_->setBackKeyEnable(false);
+	page_->allowBackKey(false);
 	QVAPIHelper::callplayGacha(gachaID_, count_, {this, &GachaDrawFlow::onSuccess}, {this, &GachaDrawFlow::onError},
 	                           -1);
 }
@@ -59,7 +59,7 @@ void GachaDrawFlow::onSuccess()
 void GachaDrawFlow::onError()
 {
 	isBusy_ = false;
-	page_->setBackKeyEnable(true);
+	page_->allowBackKey(true);
 	showError(gachaID_, {this, &GachaDrawFlow::send});
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaReportList.h"
 #include "Classes/WithFooterScene/Gatya/Popups/GachaNewCardAnimeLayer.h"
 #include "Classes/WithFooterScene/Gatya/Sheet/BonusSheetLayer.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/kamostudioRotationBannerWithAction.h"
@@ -79,7 +80,7 @@ void GachaTopLayer::onEnterTransitionDidFinish()
 	initTicker();
 	initTicketMarker();
 
-	showHeader("img_4", FooterPageID::home);
+	showHeader(HeaderPanel::gacha, FooterPageID::home);
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 	QVAPIHelper::callGachaTop({this, &Self::onGachaTopSuccess}, {}, -1);
 }

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Guild/GuildDetailSearchLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "net/QVAPIHelper.h"
 
@@ -36,7 +37,7 @@ Widget* GuildDetailSearchLayer::build(std::string_view layout)
 	ui::setTap(group_, "btn_search2", {this, &Self::onSearch});
 	showConditions();
 
-	Widget* const header = showHeader("img_11_14_1", FooterPageID::menu);
+	Widget* const header = showHeader(HeaderPanel::guildSearch, FooterPageID::menu);
 	ui::setVisible(header, {"btn_change1", "btn_change2"}, false);
 	return header;
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "model/Records.h"
@@ -30,9 +31,9 @@ void GuildListLayer::onEnterTransitionDidFinish()
 	const int before = getWithFooterSceneBeforePageID();
 	LOG_DEBUG("before %d,now %d", before, getWithFooterSceneNowPageID());
 	if (before == FooterPageID::guildSearch || before == FooterPageID::guildDetailSearch)
-		ui::setVisible(showHeader("img_11_14_1", before), {"btn_change1", "btn_change2"}, false);
+		ui::setVisible(showHeader(HeaderPanel::guildSearch, before), {"btn_change1", "btn_change2"}, false);
 	else
-		showHeader("img_11_13_1_5", FooterPageID::menu);
+		showHeader(HeaderPanel::guildList, FooterPageID::menu);
 }
 
 void GuildListLayer::fillCard(Widget* card, const GuildData& guild, std::string_view face)

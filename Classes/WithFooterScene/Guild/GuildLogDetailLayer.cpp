@@ -6,6 +6,7 @@
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
@@ -41,7 +42,7 @@ void GuildLogDetailLayer::onEnterTransitionDidFinish()
 	table_->reload();
 	if (!entries_.empty())
 		table_->getContent()->addChild(social::createFrameLayer(table_->getContentHeight()), -1);
-	showHeader("img_2_4", FooterPageID::guildTop);
+	showHeader(HeaderPanel::guildLog, FooterPageID::guildTop);
 	scheduleUpdate();
 }
 

@@ -5,19 +5,15 @@
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/Common/SortDialog.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/GuildData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "util/comController.h"
-
-GuildMemberLayer* GuildMemberLayer::getInstance()
-{
-	const WithFooterScene* const hub = WithFooterScene::getInstance();
-	return hub ? as<GuildMemberLayer>(hub->getPage()) : nullptr;
-}
 
 void GuildMemberLayer::onEnterTransitionDidFinish()
 {
@@ -69,7 +65,9 @@ void GuildMemberLayer::reload()
 	UIWidgetUtil::setVisible(group_, "txt_empty", type_ == applicants && users.empty());
 
 	const QVDataPool& pool = QVDataPool::getInstance();
-	const char* const panel = type_ == applicants ? "img_5_4_1" : pool.isTenka() ? "img_5_2_2_tenka" : "img_5_2_2";
+	const char* const panel = type_ == applicants ? HeaderPanel::guildApplicants
+	                          : pool.isTenka()    ? HeaderPanel::guildMembersTenka
+	                                              : HeaderPanel::guildMembers;
 	const bool isOther = type_ == otherMembers;
 	UIWidgetUtil::setLabel(showHeader(panel, isOther ? FooterPageID::otherGuildTop : FooterPageID::guildTop),
 	                       "txt_number_2", isOther ? int(users.size()) : pool.getInt("guild.member_num"));
@@ -136,7 +134,8 @@ void GuildMemberLayer::onMemberDetailSuccess()
 void GuildMemberLayer::onUserDetailLayerEvent(Node*, UserDetailLayerEvent event)
 {
 	using enum UserDetailLayerEvent;
-	for (const auto change : {expelled, subLeaderAppointed, subLeaderDismissed, leaderChanged, scoutCancelled})
+	for (const auto change :
+	     {expelled, subLeaderAppointed, subLeaderDismissed, leaderChanged, scoutCancelled, applicantAnswered})
 		if (event == change)
 			reload();
 }
@@ -175,7 +174,7 @@ void GuildMemberLayer::popup_sort_ok(Dictionary* choice)
 {
 	if (!sortPicker_)
 		return;
-	setSortKey(comController::getDictParamString(choice, "name").value_or(""));
+	setSortKey(Records::getText(choice, "name"));
 	std::exchange(sortPicker_, nullptr)->closePopup(-1);
 	reload();
 }

@@ -14,8 +14,6 @@ public:
 	enum GuildMemberListType { ownMembers = 0, applicants = 1, scouted = 2, otherMembers = 3, recommended = 4 };
 
 	explicit GuildMemberLayer(int type) : type_(type) {}
-	/// The hub's page, if it is one.
-	static GuildMemberLayer* getInstance();
 	/// From the data pool.
 	void reload();
 

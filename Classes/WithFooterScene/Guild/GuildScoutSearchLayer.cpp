@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
@@ -33,7 +34,7 @@ void GuildScoutSearchLayer::onEnterTransitionDidFinish()
 	show(getTab() == search);
 
 	const QVDataPool& pool = QVDataPool::getInstance();
-	Widget* const header = showHeader("img_5_4_9", FooterPageID::guildTop);
+	Widget* const header = showHeader(HeaderPanel::guildScouting, FooterPageID::guildTop);
 	UIWidgetUtil::setLabel(header, "txt_number_2", pool.getInt("guild.member_num"));
 	UIWidgetUtil::setLabel(header, "txt_number_3", format("/%d", pool.getInt("guild.member_max")));
 	getHeader().backButtonCallback = {this, &Self::onBack};

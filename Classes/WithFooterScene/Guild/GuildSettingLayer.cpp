@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Guild/GuildSettingLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
@@ -25,7 +26,7 @@ void GuildSettingLayer::onEnterTransitionDidFinish()
 
 	GuildHabitsPage::onEnterTransitionDidFinish();
 	addLayout("5_3_1_setting");
-	showHeader("img_5_3_1", FooterPageID::guildTop);
+	showHeader(HeaderPanel::guildSettings, FooterPageID::guildTop);
 	settings_ = getCurrent().first;
 	showHabits(getCurrent().second);
 

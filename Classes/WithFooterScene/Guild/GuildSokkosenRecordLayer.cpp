@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Guild/GuildSokkosenRecordLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Clock.h"
@@ -34,7 +35,7 @@ void GuildSokkosenRecordLayer::onEnterTransitionDidFinish()
 	rowPattern_ = ui::load("5_5_1_sokkosen_record/5_5_1_sokkosen_record_parts");
 	addTable(this, "scroll_battle_record");
 	ui::setTap(group_, "btn_ok", {this, &GuildSokkosenRecordLayer::goBack});
-	showHeader("img_5_1_1", FooterPageID::guildTop);
+	showHeader(HeaderPanel::guild, FooterPageID::guildTop);
 }
 
 Ref<TableCell> GuildSokkosenRecordLayer::tableCellAtIndex(TableView* table, int index)

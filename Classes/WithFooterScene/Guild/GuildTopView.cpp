@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Guild/GuildTopLayer.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/org/ScrollBar.h"
@@ -19,9 +20,9 @@ void GuildTopLayer::onEnterTransitionDidFinish()
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 	reloadGuild();
 	if (getWithFooterSceneNowPageID() == FooterPageID::otherGuildTop)
-		showHeader("img_5_2_1", FooterPageID::guildTop);
+		showHeader(HeaderPanel::otherGuild, FooterPageID::guildTop);
 	else
-		showHeader("img_5_1_1", FooterPageID::menu);
+		showHeader(HeaderPanel::guild, FooterPageID::menu);
 
 	if (!guild_->getRecord()) {
 		addLayout("5_1_1_lobby_common/no_guild");

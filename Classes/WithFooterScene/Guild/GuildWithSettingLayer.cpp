@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Guild/GuildSelectConditionsPopupLayer.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
@@ -12,7 +13,7 @@ void GuildWithSettingLayer::onEnterTransitionDidFinish()
 {
 	GuildHabitsPage::onEnterTransitionDidFinish();
 	addLayout("11_15_1_wish_setting");
-	showHeader("img_11_15_1", FooterPageID::menu);
+	showHeader(HeaderPanel::guildWishes, FooterPageID::menu);
 	const Ref<MyUserData> me = MyUserData::getMyData();
 	showHabits({me->requestGuildMood(), {me->requestGuildTime1(), me->requestGuildTime2()}});
 	onSelectConditions(me->requestGuildConditions());

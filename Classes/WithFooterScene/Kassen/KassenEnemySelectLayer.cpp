@@ -306,7 +306,7 @@ void KassenEnemySelectLayer::onRecoveryClosed()
 void KassenEnemySelectLayer::askHelpers()
 {
 	isAttacking_ = true;
-	setBackKeyEnable(false);
+	allowBackKey(false);
 	QVAPIHelper::callHelperList(0, 0, 0, std::nullopt, 0, {this, &Self::onHelperListSuccess},
 	                            {this, &Self::onHelperListError}, -1);
 }
@@ -315,7 +315,7 @@ void KassenEnemySelectLayer::onHelperListError()
 {
 	LOG_INFO("onHelperListError");
 	isAttacking_ = false;
-	setBackKeyEnable(true);
+	allowBackKey(true);
 }
 
 void KassenEnemySelectLayer::onHelperListSuccess()
@@ -346,7 +346,8 @@ void KassenEnemySelectLayer::onStrike()
 
 void KassenEnemySelectLayer::onSortieEnd()
 {
-	SceneController::sharedController().setSelectBattleMode(isFullAttack_ ? "5" : "2");
+	SceneController::sharedController().setBattleMode(isFullAttack_ ? BattleModeCode::guildWarFullAttack
+	                                                                : BattleModeCode::guildWar);
 	setFooterPage(FooterPageID::questHelpers);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Etc/HelpLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
@@ -32,7 +33,7 @@ void Self::onEnterTransitionDidFinish()
 	UIWidgetUtil::setButtonSelector(group_, "btn_chat", {this, &Self::pushBtnChat});
 
 	changeTab(QVDataPool::getInstance().isTenka() ? topLeague : basics);
-	setHeader("img_8_6_6", FooterPageID::guildWarTop, {this, &Self::pushBtnSokko});
+	setHeader(HeaderPanel::guildWarRules, FooterPageID::guildWarTop, {this, &Self::pushBtnSokko});
 }
 
 void Self::changeTab(int shown)

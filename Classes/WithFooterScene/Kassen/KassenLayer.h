@@ -7,6 +7,7 @@
 
 #include "Classes/WithFooterScene/Common/Camp/Lobby.h"
 #include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Kassen/KassenPage.h"
 
 #include <deque>
@@ -47,7 +48,7 @@ private:
 	/// The participations' widgets are numbered like those of the wins, with an offset.
 	void setNextReward(bool ofJoins, const std::string& count, int missing, const Goods& reward);
 	void setAttackInfo();
-	const char* getHeaderPanel() const { return isTenka_ ? "img_9_1_1" : "img_8_1_1"; }
+	const char* getHeaderPanel() const { return isTenka_ ? HeaderPanel::tenka : HeaderPanel::guildWar; }
 	void showTimes();
 	void setNextSchedule();
 	void setResultRewards();

@@ -1,3 +1,4 @@
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
@@ -5,11 +6,11 @@
 #include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/WithFooterScene/Common/MedalShops.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
 #include "Classes/layer/RefusedRequest.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/DeckData.h"
 #include "model/GuildData.h"
 #include "model/Records.h"
@@ -96,9 +97,9 @@ void KassenLayer::button_push_ranking()
 {
 	ui::playTap();
 	if (isTenka_)
-		RankingLayerTenka().callRanking({this, &Self::open<FooterPageID::tenkaRanking>}, {}, 0);
+		RankingRequest(RankingRequest::tenka).callRanking({this, &Self::open<FooterPageID::tenkaRanking>}, {}, 0);
 	else
-		RankingLayerSokko().callRanking({this, &Self::open<FooterPageID::guildWarRanking>}, {}, 0);
+		RankingRequest(RankingRequest::sokko).callRanking({this, &Self::open<FooterPageID::guildWarRanking>}, {}, 0);
 }
 
 void KassenLayer::button_push_rewards()
@@ -189,17 +190,16 @@ void KassenLayer::button_push_map()
 
 void KassenLayer::setInputEnabled(bool on)
 {
-	static constexpr int behindDialogs = -127;
 	if (on == !inputBlock_)
 		return;
 	if (on) {
 		std::exchange(inputBlock_, nullptr)->removeFromParent();
 	} else {
-		const Ref<Node> block = InputBlockLayer::create(behindDialogs);
+		const Ref<Node> block = InputBlockLayer::create(touchOrder::behindPopup);
 		addChild(block);
 		inputBlock_ = block;
 	}
-	setBackKeyEnable(on);
+	allowBackKey(on);
 	if (WithFooterScene* const hub = getWithFooterScene())
 		hub->setFooterAndHeaderTouchEnable(on);
 }

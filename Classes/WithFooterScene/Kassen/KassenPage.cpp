@@ -5,6 +5,7 @@
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogDetail.h"
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogParts.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
@@ -22,7 +23,7 @@ static Array* getLog()
 
 const char* KassenPage::getWarPanel()
 {
-	return QVDataPool::getInstance().isTenka() ? "img_9_2_1" : "img_8_2_1";
+	return QVDataPool::getInstance().isTenka() ? HeaderPanel::tenkaOpponent : HeaderPanel::guildWarOpponent;
 }
 
 void KassenPage::backToTop()
@@ -64,7 +65,6 @@ void KassenPage::observeLogRows()
 	notices::observe(SokkoBattleLogParts::playerNotice, {this, &KassenPage::button_push_player});
 	notices::observe(SokkoBattleLogParts::detailNotice, {this, &KassenPage::button_push_detail});
 	notices::observe(SokkoBattleLogParts::cheerNotice, {this, &KassenPage::button_push_cheer});
-	notices::observe(SokkoBattleLogDetail::closeNotice, {this, &KassenPage::onDetailClosed});
 }
 
 void KassenPage::button_push_player(Object* notice)
@@ -80,7 +80,6 @@ void KassenPage::button_push_detail(Object* notice)
 		LOG_WARNING("%s", entry ? "log_detail size = 0" : "log_detail = NULL");
 		return;
 	}
-	setBackKeyEnable(false);
 	const Ref<SokkoBattleLogDetail> detail = SokkoBattleLogDetail::create();
 	detail->setParam(entry);
 	getWithFooterScene()->getPopupContainer()->addChild(detail);

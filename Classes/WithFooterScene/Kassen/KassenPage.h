@@ -25,7 +25,6 @@ protected:
 private:
 	void button_push_player(Object* notice);
 	void button_push_detail(Object* notice);
-	void onDetailClosed() { setBackKeyEnable(true); }
 	void button_push_cheer(Object* notice);
 	void onCheerSuccess();
 	void checkDialogBeginnerCheer();

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Kassen/KassenScheduleLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Label.h"
@@ -16,7 +17,8 @@ void Self::onEnterTransitionDidFinish()
 	setSchedule();
 
 	const int before = getWithFooterSceneBeforePageID();
-	const char* const otherPanel = QVDataPool::getInstance().isTenka() ? "img_9_6_1" : "img_8_6_1";
+	const char* const otherPanel =
+	    QVDataPool::getInstance().isTenka() ? HeaderPanel::tenkaSchedule : HeaderPanel::guildWarSchedule;
 	setHeader(before == FooterPageID::otherGuildTop ? otherPanel : getWarPanel(),
 	          before == FooterPageID::guildTop || before == FooterPageID::otherGuildTop ? before
 	                                                                                    : FooterPageID::guildWarTop,

@@ -1,17 +1,18 @@
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogDetail.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/Kassen/GuildWarLogEntry.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"
-#include "engine/base/Notices.h"
+#include "Classes/layer/TouchOrder.h"
 
 bool SokkoBattleLogDetail::init()
 {
-	static constexpr int touchPriority = -101;
 	group_ = ui::addLayout(*this, "8_6_1_2_log_detail", 1);
-	group_->setTouchPriority(touchPriority);
+	group_->setTouchPriority(touchOrder::beforeHub);
 	for (const char* button : {"btn_close", "btn_ok"})
 		UIWidgetUtil::setButtonSelector(group_, button, {this, &SokkoBattleLogDetail::button_close});
+	addChild(BackKeyBlock::create());
 	return true;
 }
 
@@ -35,11 +36,4 @@ void SokkoBattleLogDetail::setParam(const Array* record)
 	}
 	model->setVisible(false);
 	ui::setScrollHeight(group_->getByName("scroll_8_6_1_2"), list, lineStep * model->getAnchorPoint().y - place.y);
-}
-
-void SokkoBattleLogDetail::button_close()
-{
-	LOG_INFO("button_close");
-	notices::post(closeNotice, Dictionary::create());
-	removeFromParent();
 }

@@ -6,14 +6,12 @@
 
 class SokkoBattleLogDetail : public Layer {
 public:
-	static constexpr char closeNotice[] = "EVENT_SOKKO_DETAIL_CLOSE_BUTTON";
-
 	static Ref<SokkoBattleLogDetail> create() { return make<SokkoBattleLogDetail>(); }
 	bool init() override;
 	void setParam(const Array* entry);
 
 private:
-	void button_close();
+	void button_close() { removeFromParent(); }
 
 	Ref<LayoutGroup> group_;
 };

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Mission/BMissionCellUtil.h"
 
 #include "Classes/WithFooterScene/Mission/BMissionCells.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -63,11 +64,11 @@ Dictionary* BMissionCellUtil::getDataPoolAchievementData(int goalID)
 
 std::string BMissionCellUtil::getDialogText(const Dictionary* record, std::string_view key)
 {
-	return comController::replaceKaiGyouString(comController::getDictParamString(record, key).value_or(""));
+	return comController::replaceKaiGyouString(Records::getText(record, key));
 }
 
 std::string BMissionCellUtil::getBannerResource(const Dictionary* selectData)
 {
-	const std::string file = comController::getDictParamString(selectData, "banner_file").value_or("");
+	const std::string file = Records::getText(selectData, "banner_file");
 	return file.empty() ? "" : FileResource::getRotateBanner(file);
 }

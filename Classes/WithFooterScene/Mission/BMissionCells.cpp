@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Mission/BMissionTopLayer.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "util/comController.h"
 
@@ -113,7 +114,7 @@ void BMissionTopPanelSupplement::updateLayer()
 
 void BMissionDetailBanner::updateLayer()
 {
-	UIWidgetUtil::setImage(this, "img_banner", comController::getDictParamString(getParam(), "filename").value_or(""));
+	UIWidgetUtil::setImage(this, "img_banner", Records::getText(getParam(), "filename"));
 }
 
 void BMissionDetailDesc::updateLayer()

@@ -1,12 +1,13 @@
 #include "Classes/WithFooterScene/Mission/BMissionDetailLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "util/comController.h"
 
 void BMissionDetailLayer::initLayer()
 {
 	loadScrollLayout("11_18_beginners_mission/11_18_1_scroll");
-	setHeader("img_11_18_2", FooterPageID::missionTop);
+	setHeader(HeaderPanel::missionDetail, FooterPageID::missionTop);
 }
 
 void BMissionDetailLayer::setCellOrder()

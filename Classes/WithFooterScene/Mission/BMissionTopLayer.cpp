@@ -1,11 +1,12 @@
 #include "Classes/WithFooterScene/Mission/BMissionTopLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 
 void BMissionTopLayer::initLayer()
 {
 	loadScrollLayout("4_8_3_boxgacha_top/4_8_3_scroll");
-	setHeader("img_11_18_1", FooterPageID::menu);
+	setHeader(HeaderPanel::missions, FooterPageID::menu);
 }
 
 void BMissionTopLayer::setCellOrder()

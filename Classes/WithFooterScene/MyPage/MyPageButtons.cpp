@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/MyPage/MyPageLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "model/Records.h"
 #include "net/DeviceAccess.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -164,7 +165,7 @@ void MyPageLayer::onBanner(Widget* button)
 		return;
 	}
 	if (*action == "URL") {
-		const std::string address = comController::getDictParamString(entry, "android_url").value_or("");
+		const std::string address = Records::getText(entry, "android_url");
 		if (!address.empty())
 			KamoronExt::DeviceAccess::launchUrl(address);
 		return;

@@ -5,6 +5,7 @@
 #include "Classes/WithFooterScene/Common/Camp/GuildTickerLayer.h"
 #include "Classes/WithFooterScene/Common/Camp/UnitAvatarFieldLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"
@@ -41,7 +42,7 @@ void MyPageLayer::onEnterTransitionDidFinish()
 	initGuild();
 	if (FooterSceneHeader* const header = getWithFooterScene()->getHeader()) {
 		header->backPageID = FooterPageID::home;
-		header->setHeaderLayer("img_2_1");
+		header->setHeaderLayer(HeaderPanel::home);
 		header->updateLayer();
 	}
 	initBalloons();
@@ -91,7 +92,7 @@ void MyPageLayer::setTouchSceneEnabled(bool enable)
 		hub->setFooterAndHeaderTouchEnable(enable);
 	if (LayoutGroup* const group = getRootLayer())
 		group->setTouchEnabled(enable);
-	setBackKeyEnable(enable);
+	allowBackKey(enable);
 }
 
 // --- banners ---------------------------------------------------------------------------------------------------------

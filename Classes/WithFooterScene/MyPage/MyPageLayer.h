@@ -22,7 +22,7 @@ public:
 	LayoutGroup* getRootLayer() const { return getChildByTag<LayoutGroup>(rootTag); }
 
 	/// Whether the sign of the chat's button shows.
-	void setChatBlink(bool blink);
+	void setChatBlink(bool blink) override;
 	/// Looks anew whether the other menu has something to tell.
 	void updateMainLayerView() override;
 	/// Touches of the page, the header and the footer.

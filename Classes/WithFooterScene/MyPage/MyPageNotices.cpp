@@ -14,6 +14,7 @@
 #include "engine/scene/Stage.h"
 #include "model/DeckData.h"
 #include "model/GuildData.h"
+#include "model/Records.h"
 #include "net/DeviceAccess.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -147,8 +148,7 @@ bool MyPageLayer::showSystemMessage()
 	if (!messages || messages->isEmpty())
 		return false;
 	const Dictionary* const first = comController::getArrayParamDict(messages, 0);
-	return showDialog(DialogLayer::createOKMiddle(comController::getDictParamString(first, "title").value_or(""),
-	                                              comController::getDictParamString(first, "message").value_or(""),
+	return showDialog(DialogLayer::createOKMiddle(Records::getText(first, "title"), Records::getText(first, "message"),
 	                                              {this, &Self::checkDialog}));
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Quest/EndlessQuestRewardLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Quest/EndlessQuestRewardParts.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
@@ -14,7 +15,7 @@ void EndlessQuestRewardLayer::onEnterTransitionDidFinish()
 	loadLayout("8_6_2_sokko_reward/3_endless_reward");
 	addPointPanels(addRankingBlocks());
 	notices::observe(EndlessQuestRewardParts::cardNotice, {this, &EndlessQuestRewardLayer::detail_button_push});
-	setHeader("img_11_2_1", FooterPageID::questTop);
+	setHeader(HeaderPanel::presentBox, FooterPageID::questTop);
 }
 
 void EndlessQuestRewardLayer::setPointLabelAtlas(Widget* widget, int value)

@@ -3,10 +3,9 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "net/ZKNetConnection.h"
 #include "util/comController.h"
-
-static constexpr int tablePriority = -1, rowPriority = -2;
 
 /// By attribute, after the one for all.
 static constexpr struct {
@@ -60,7 +59,7 @@ bool ForeignPlayerList::init(Size size, Point position, Widget* controls, SaveTy
 	const Ref<TableView> table = TableView::create(this, size);
 	table->setTopDown(true);
 	table->setPosition(position);
-	table->setTouchPriority(tablePriority);
+	table->setTouchPriority(touchOrder::onPage);
 	addChild(table, 100, tableTag);
 	table_ = table;
 	return true;
@@ -155,7 +154,7 @@ void ForeignPlayerList::updateLayer()
 
 Ref<TableCell> ForeignPlayerList::tableCellAtIndex(TableView* table, int index)
 {
-	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {320, 85}, rowPriority);
+	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {320, 85}, touchOrder::onPage - 1);
 	parts_[shown_[index]]->updateLayer(row, index, now_);
 	return cell;
 }

@@ -2,6 +2,7 @@
 
 #include "model/CardData.h"
 #include "model/CardRules.h"
+#include "model/Records.h"
 #include "util/SettingsFile.h"
 #include "util/comController.h"
 
@@ -59,9 +60,8 @@ std::vector<int> HelperOrder::arrange(const std::vector<Helper>& helpers) const
 	for (const Helper& helper : helpers) {
 		if (filter == 0 || comController::getDictParamInt(helper.record, "card_attr") == filter)
 			shown.push_back(int(entries.size()));
-		entries.push_back(
-		    {{getKeys(helper, sort), CardRules::calculatePower(*helper.card)},
-		     sort <= saiun ? comController::getDictParamString(helper.record, "player_user_id").value_or("") : ""});
+		entries.push_back({{getKeys(helper, sort), CardRules::calculatePower(*helper.card)},
+		                   sort <= saiun ? Records::getText(helper.record, "player_user_id") : ""});
 	}
 	if (sort >= 0)
 		std::ranges::stable_sort(shown, [&](int a, int b) {

@@ -6,10 +6,12 @@
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/SortSelectPopupLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
@@ -18,8 +20,6 @@
 #include "util/FilePath.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
-
-enum BattleMode { questMode = 1, guildWarMode = 2, castleMode = 4 };
 
 bool HelperSelectLayer::init()
 {
@@ -61,7 +61,7 @@ void HelperSelectLayer::setParam(Dictionary* param)
 {
 	static constexpr float belowTallHeader = -46;
 	FooterSceneMainLayerBase::setParam(param);
-	battleMode_ = parseInt(SceneController::sharedController().getSelectBattleMode().value_or(""));
+	battleMode_ = SceneController::sharedController().getBattleMode();
 	DataPoolTest::sharedInstance().getSukettoListTest();
 
 	for (const char* button : {"btn_deckchange", "btn_sort_a1", "btn_sort_b1"})
@@ -79,13 +79,13 @@ void HelperSelectLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 	FooterSceneHeader& header = *getWithFooterScene()->getHeader();
-	if (battleMode_ == guildWarMode) {
-		header.setHeaderLayer("img_8_1_1");
+	if (battleMode_ == BattleModeCode::guildWar) {
+		header.setHeaderLayer(HeaderPanel::guildWar);
 		header.backPageID = FooterPageID::guildWarOpponent;
-	} else if (battleMode_ == questMode || battleMode_ == castleMode) {
-		header.setHeaderLayer("img_3_1_1");
+	} else if (battleMode_ == BattleModeCode::quest || battleMode_ == BattleModeCode::castle) {
+		header.setHeaderLayer(HeaderPanel::quests);
 		header.updateLayerQuest();
-		header.backPageID = battleMode_ == questMode ? FooterPageID::questTop : FooterPageID::castleEnemy;
+		header.backPageID = battleMode_ == BattleModeCode::quest ? FooterPageID::questTop : FooterPageID::castleEnemy;
 	}
 	header.updateLayer();
 }
@@ -116,7 +116,7 @@ static Ref<Dictionary> findCard(int id)
 
 Ref<TableCell> HelperSelectLayer::tableCellAtIndex(TableView* table, int index)
 {
-	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {320, 78}, -1);
+	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {320, 78}, touchOrder::onPage);
 	const Dictionary* const helper = helpers_[index];
 	const Ref<Dictionary> card = findCard(comController::getDictParamInt(helper, "card_id"));
 	const int picture = comController::getDictParamInt(card, "gra_id"),
@@ -199,11 +199,11 @@ void HelperSelectLayer::onStart()
 	SceneController& scenes = SceneController::sharedController();
 	DataPoolTest& tests = DataPoolTest::sharedInstance();
 	const std::string helper = scenes.getSelectSukettoID().value_or("");
-	if (battleMode_ == guildWarMode)
+	if (battleMode_ == BattleModeCode::guildWar)
 		tests.setKassenBattleStartDataTest(1, helper);
-	else if (battleMode_ == castleMode)
+	else if (battleMode_ == BattleModeCode::castle)
 		tests.setCastleBattleStartDataTest(1, helper);
-	else if (battleMode_ == questMode)
+	else if (battleMode_ == BattleModeCode::quest)
 		tests.setQuestBattleStartDataTest(parseInt(scenes.getSelectQuestID().value_or("")), helper);
 	scenes.setNextScene(TargetScenes::formation);
 }

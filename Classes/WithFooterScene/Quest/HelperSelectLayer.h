@@ -2,6 +2,7 @@
 // No button leads here.
 #pragma once
 
+#include "Classes/BattleModeCode.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/TableView.h"
@@ -36,5 +37,6 @@ private:
 	Weak<TableView> table_;
 	Weak<Node> popup_;
 	AppUtil::Records helpers_;
-	int filter_ = allAttributes, sort_ = byAttack, battleMode_ = 0;
+	int filter_ = allAttributes, sort_ = byAttack;
+	BattleModeCode battleMode_ = BattleModeCode::none;
 };

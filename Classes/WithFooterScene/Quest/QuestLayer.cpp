@@ -3,6 +3,7 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Quest/QuestCircle.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
@@ -20,7 +21,6 @@
 
 using namespace questCircle;
 
-static constexpr const char* headerPanel = "img_3_1_1";
 /// Rows come from the left and go there.
 static constexpr float offScreen = -640;
 
@@ -80,7 +80,7 @@ void QuestLayer::setInitScenario()
 	if (before == FooterPageID::endlessRanking || before == FooterPageID::endlessRewards || isStartGaiden_)
 		return setScenario(ChapterListData::isChapterEnable(Retsuden::sideStories) ? Retsuden::sideStories : 1,
 		                   sectionList);
-	if (before == FooterPageID::questHelpers && scenes.getSelectBattleMode() == "1")
+	if (before == FooterPageID::questHelpers && scenes.getBattleMode() == BattleModeCode::quest)
 		return setScenario(parseInt(scenes.getSelectChapterID().value_or("1")),
 		                   scenes.getIsQuestTopCircle() ? sectionList
 		                                                : parseInt(scenes.getSelectSectionID().value_or("-1")));
@@ -109,7 +109,7 @@ void QuestLayer::onEnter()
 {
 	FooterSceneMainLayerBase::onEnter();
 	getHeader().backPageID = FooterPageID::home;
-	getHeader().setHeaderLayer(headerPanel);
+	getHeader().setHeaderLayer(HeaderPanel::quests);
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 	enableTouch(transitionTouch_ && circleTouch_);
 	updateLayer();
@@ -127,7 +127,7 @@ void QuestLayer::onExit()
 {
 	resetBackButtonCallback();
 	if (getWithFooterScene() && getWithFooterScene()->getHeader())
-		getHeader().updateLayerQuest_ForGaugeDown_End(headerPanel);
+		getHeader().updateLayerQuest_ForGaugeDown_End(HeaderPanel::quests);
 	unscheduleUpdate();
 	closeWindow();
 	enableTouch(true);
@@ -144,7 +144,8 @@ std::string QuestLayer::getHeaderChapterTextureName(int chapter)
 void QuestLayer::updateLayer()
 {
 	updateParts();
-	if (Button* const back = UIWidgetUtil::getButtonWidget(getHeader().getHeaderPanel(headerPanel), "btn_back")) {
+	if (Button* const back =
+	        UIWidgetUtil::getButtonWidget(getHeader().getHeaderPanel(HeaderPanel::quests), "btn_back")) {
 		const std::string name = mode_ == MODE_SELECT::quests ? "6_btn_back_header" : "6_btn_mypage_header";
 		back->setPictures(name + "_def.png", name + "_off.png", name + "_off.png", PictureFrom::frame);
 	}
@@ -197,7 +198,7 @@ int QuestLayer::getNowAP()
 
 int QuestLayer::getNowAPTimeSec()
 {
-	static constexpr int secondsAPoint = 180;
+	static constexpr int secondsAPoint = MyUserData::secondsForPoint;
 	const Ref<MyUserData> player = MyUserData::getMyData();
 	const std::int64_t passed = ZKNetConnection::getCurrentTime() - player->apTime();
 	return passed / secondsAPoint < player->apMax() ? secondsAPoint - int(passed % secondsAPoint) : -1;
@@ -209,7 +210,8 @@ void QuestLayer::useGauge()
 	gauge_ = Gauge::running;
 	gaugeStart_ = getNowAP();
 	gaugeFrame_ = 0;
-	getHeader().updateLayerQuest_ForGaugeDown_Start(gaugeStart_, player->apMax(), gaugeStart_ - apCost_, headerPanel);
+	getHeader().updateLayerQuest_ForGaugeDown_Start(gaugeStart_, player->apMax(), gaugeStart_ - apCost_,
+	                                                HeaderPanel::quests);
 }
 
 void QuestLayer::updateGauge()
@@ -230,7 +232,7 @@ void QuestLayer::updateGauge()
 		scheduleOnce({this, &QuestLayer::nextScene}, afterGauge);
 	}
 	const int shown = gaugeStart_ - apCost_ + apCost_ * (gaugeFrames - gaugeFrame_) / gaugeFrames;
-	getHeader().updateLayerQuest_ForGaugeDown_Update(shown, -1, headerPanel);
+	getHeader().updateLayerQuest_ForGaugeDown_Update(shown, -1, HeaderPanel::quests);
 }
 
 // --- touches ---------------------------------------------------------------------------------------------------------

@@ -1,9 +1,9 @@
 // The quest page: from a pressed row to the page of helpers.
 #include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Quest/QuestLayer.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerEndless.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
@@ -96,7 +96,7 @@ void QuestLayer::onEndlessHelperListSuccess()
 
 void QuestLayer::nextScene()
 {
-	SceneController::sharedController().setSelectBattleMode("1");
+	SceneController::sharedController().setBattleMode(BattleModeCode::quest);
 	setFooterPage(FooterPageID::questHelpers);
 }
 
@@ -127,7 +127,8 @@ void QuestLayer::onEndlessButton(int button)
 			              {this, &QuestLayer::onEndlessHelperListError});
 		break;
 	case rankingButton:
-		Ref(new RankingLayerEndless)->callRanking(getChosenQuest(), {this, &QuestLayer::onEndlessRanking}, error, -1);
+		RankingRequest(RankingRequest::endless)
+		    .callRanking(getChosenQuest(), {this, &QuestLayer::onEndlessRanking}, error, -1);
 		break;
 	case rewardButton:
 		setTransitionTouch(false);

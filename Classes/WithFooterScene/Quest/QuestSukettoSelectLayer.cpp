@@ -3,33 +3,35 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
 
 /// The page that has sent the player here; none for an unknown kind of battle.
 static std::optional<int> getOrigin()
 {
-	static constexpr std::pair<int, int> byBattleMode[] = {{1, FooterPageID::questTop},
-	                                                       {2, FooterPageID::guildWarOpponent},
-	                                                       {4, FooterPageID::castleEnemy},
-	                                                       {5, FooterPageID::guildWarOpponent}};
+	static constexpr std::pair<BattleModeCode, int> byBattleMode[] = {
+	    {BattleModeCode::quest, FooterPageID::questTop},
+	    {BattleModeCode::guildWar, FooterPageID::guildWarOpponent},
+	    {BattleModeCode::castle, FooterPageID::castleEnemy},
+	    {BattleModeCode::guildWarFullAttack, FooterPageID::guildWarOpponent}};
 	for (const auto& [mode, page] : byBattleMode)
-		if (mode == parseInt(SceneController::sharedController().getSelectBattleMode().value_or("")))
+		if (mode == SceneController::sharedController().getBattleMode())
 			return page;
 	return {};
 }
 
 bool QuestSukettoSelectLayer::init()
 {
-	static constexpr int touchPriority = -3;
 	static constexpr float footerHeight = 100;
 
 	if (!FooterSceneMainLayerBase::init())
 		return false;
 	layout_ = ui::loadGroup("3_3_1_foreignplayer");
-	layout_->setTouchPriority(touchPriority);
+	layout_->setTouchPriority(touchOrder::onPage - 2);
 	addChild(layout_);
 
 	if (Widget* const mark = layout_->getByName("Scroll_friend")) {
@@ -71,13 +73,13 @@ void QuestSukettoSelectLayer::setSukettoList()
 
 void QuestSukettoSelectLayer::onEnter()
 {
-	static constexpr const char* panel = "img_3_3_1";
 	FooterSceneMainLayerBase::onEnter();
 	FooterSceneHeader& header = *getWithFooterScene()->getHeader();
 	header.backPageID = getOrigin().value_or(header.backPageID);
-	header.setHeaderLayer(panel);
+	header.setHeaderLayer(HeaderPanel::questHelpers);
 	header.updateLayer();
-	UIWidgetUtil::setVisible(header.getHeaderPanel(panel), "btn_deckchange", !QVDataPool::getInstance().isMugen());
+	UIWidgetUtil::setVisible(header.getHeaderPanel(HeaderPanel::questHelpers), "btn_deckchange",
+	                         !QVDataPool::getInstance().isMugen());
 }
 
 void QuestSukettoSelectLayer::onEnterTransitionDidFinish()

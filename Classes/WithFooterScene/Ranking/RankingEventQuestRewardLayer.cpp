@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Common/Goods/RankingRewardParts.h"
 #include "Classes/WithFooterScene/Common/Goods/SokkosenPointRewardParts.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/Records.h"
@@ -15,7 +16,7 @@ void Self::onEnterTransitionDidFinish()
 {
 	ContestPage::onEnterTransitionDidFinish();
 	initLayer();
-	setHeader("img_3_evq", FooterPageID::home, {this, &Self::onPushButtonBack});
+	setHeader(HeaderPanel::eventRankingRewards, FooterPageID::home, {this, &Self::onPushButtonBack});
 	for (const char* notice : {SokkosenPointRewardParts::cardNotice, RankingRewardParts::cardNotice})
 		notices::observe(notice, {this, &Self::detail_button_push});
 	allowBackSoon();

@@ -1,13 +1,6 @@
 #include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
 
-#include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
-
-void RankingLayerCastle::send(Callback<> onSuccess, Callback<> onError, int tag)
-{
-	QVAPIHelper::callPlayerRaidRanking(getParamPeriod(), getParamOutputRange(), onSuccess, onError, tag,
-	                                   getRankingRequestParamType());
-}
 
 std::string RankingLayerCastle::getTitleName() const
 {

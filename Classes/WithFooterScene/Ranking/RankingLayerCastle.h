@@ -1,14 +1,14 @@
 // The ranking of the castle siege: always of players.
 #pragma once
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerBase.h"
 
 class RankingLayerCastle : public RankingLayerBase {
 public:
-	RankingLayerCastle() : RankingLayerBase(PARTS_TYPE::castle) { initLastRequestParam(RANKING_LAYER_TYPE::castle); }
+	RankingLayerCastle() : RankingLayerBase(castle) {}
 
 protected:
-	void send(Callback<> onSuccess, Callback<> onError, int tag) override;
-	Look getLook() const override { return {"player_raid_rankings", "img_11_13_2_10", "P"}; }
+	Look getLook() const override { return {"player_raid_rankings", HeaderPanel::castleRanking, "P"}; }
 	std::string getTitleName() const override;
 };

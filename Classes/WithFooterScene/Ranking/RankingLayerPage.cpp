@@ -67,13 +67,14 @@ void Base::updateLayer()
 	UIWidgetUtil::setLabel(find("img_pnl_title"), "txt_title1", getTitleName());
 
 	ownClass_ = readOwnClass();
-	checkRangeButtonState();
+	const bool isRangeOffered = checkRangeButtonState();
 	const int area = settings_.area;
 	showFilter(1, areaButton_,
 	           area == allAreas  ? "地域：全体"
 	           : area == ownArea ? "地域：自地域"
 	                             : format("地域：%04d", area));
-	showFilter(2, rangeButton_, settings_.range == OUTPUT_RANGE::top ? "範囲：TOP100" : "範囲：自分基準");
+	showFilter(2, isRangeOffered ? DISP_TYPE::enabled : DISP_TYPE::disabled,
+	           settings_.range == OUTPUT_RANGE::top ? "範囲：TOP100" : "範囲：自分基準");
 	showFilter(3, classButton_, std::string("階級:") + getNameFilterClass(settings_.filterClass));
 	shownSettings_ = settings_;
 	shownParts_ = partsType_;
@@ -163,21 +164,12 @@ void Base::openSelectDialog(int type)
 
 void Base::openPicker(RankingPicker* picker)
 {
-	picker->onClosed = {this, &Base::onPickerClosed};
 	getWithFooterScene()->getPopupContainer()->addChild(picker);
-	setBackKeyEnableRanking(false);
-}
-
-void Base::setBackKeyEnableRanking(bool enable)
-{
-	LOG_INFO("setBackKeyEnableRanking %d", enable);
-	setBackKeyEnable(enable);
 }
 
 void Base::dialogselected(Object* notice)
 {
 	const int tag = comController::getDictParamInt(as<Dictionary>(notice), "select");
-	onPickerClosed();
 	if (!choose(tag))
 		return;
 	LOG_INFO("dialogselected %d", tag);
@@ -186,7 +178,6 @@ void Base::dialogselected(Object* notice)
 
 void Base::dialogselectedArea(Object* notice)
 {
-	onPickerClosed();
 	if (chooseArea(comController::getDictParamInt(as<Dictionary>(notice), "select")))
 		callRanking();
 }

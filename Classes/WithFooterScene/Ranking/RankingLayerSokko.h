@@ -5,11 +5,10 @@
 
 class RankingLayerSokko : public RankingLayerBase {
 public:
-	RankingLayerSokko() : RankingLayerSokko(RANKING_LAYER_TYPE::sokko, ownArea) {}
+	RankingLayerSokko() : RankingLayerSokko(sokko) {}
 
 protected:
-	RankingLayerSokko(RANKING_LAYER_TYPE league, int area);
-	void send(Callback<> onSuccess, Callback<> onError, int tag) override;
+	explicit RankingLayerSokko(RANKING_LAYER_TYPE league);
 	Look getLook() const override;
 	std::string getTitleName() const override;
 };

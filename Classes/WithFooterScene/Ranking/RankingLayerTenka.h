@@ -5,5 +5,5 @@
 
 class RankingLayerTenka : public RankingLayerSokko {
 public:
-	RankingLayerTenka() : RankingLayerSokko(RANKING_LAYER_TYPE::tenka, allAreas) {}
+	RankingLayerTenka() : RankingLayerSokko(tenka) {}
 };

@@ -1,14 +1,14 @@
 // The players by the warlords in their picture books.
 #pragma once
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Ranking/RankingLayerExp.h"
 
 class RankingLayerZukan : public RankingLayerExp {
 public:
-	RankingLayerZukan() : RankingLayerExp(RANKING_LAYER_TYPE::zukan, PARTS_TYPE::zukan) {}
+	RankingLayerZukan() : RankingLayerExp(zukan) {}
 
 protected:
-	void send(Callback<> onSuccess, Callback<> onError, int tag) override;
-	Look getLook() const override { return {"card_collection_rankings", "img_11_13_2_15"}; }
+	Look getLook() const override { return {"card_collection_rankings", HeaderPanel::pictureBookRanking}; }
 	std::string getShortTitleName() const override { return "武将名鑑"; }
 };

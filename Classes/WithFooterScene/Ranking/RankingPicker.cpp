@@ -1,17 +1,19 @@
 #include "Classes/WithFooterScene/Ranking/RankingPicker.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 
 bool RankingPicker::build(const std::string& layout, const char* notice)
 {
-	static constexpr int beforeThePage = -101;
 	if (!Layer::init())
 		return false;
 	notice_ = notice;
 	group_ = ui::addLayout(*this, "11_13_2_x_dialog/" + layout);
-	group_->setTouchPriority(beforeThePage);
+	group_->setTouchPriority(touchOrder::beforeHub);
 	UIWidgetUtil::setButtonSelector(group_, "btn_close", {this, &RankingPicker::button_close});
+	addChild(BackKeyBlock::create());
 	return true;
 }
 
@@ -30,11 +32,5 @@ void RankingPicker::button_select(Widget* button)
 	const Ref<Dictionary> choice = Dictionary::create();
 	choice->set("select", button->getTag());
 	notices::post(notice_, choice);
-	removeFromParent();
-}
-
-void RankingPicker::button_close()
-{
-	onClosed();
 	removeFromParent();
 }

@@ -9,8 +9,6 @@ class RankingPicker : public Layer {
 public:
 	/// Puts it into the running scene.
 	void show();
-	/// It has been closed without a choice.
-	Callback<> onClosed;
 
 protected:
 	/// A layout of the pickers' folder, with "btn_close".
@@ -21,7 +19,7 @@ protected:
 
 private:
 	void button_select(Widget* button);
-	void button_close();
+	void button_close() { removeFromParent(); }
 
 	const char* notice_ = nullptr;
 };

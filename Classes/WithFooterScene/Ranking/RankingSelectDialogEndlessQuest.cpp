@@ -45,12 +45,6 @@ void Self::onSelect(Widget* button)
 	removeFromParent();
 }
 
-void Self::onClose()
-{
-	onClosed();
-	removeFromParent();
-}
-
 void Self::keyBackClicked()
 {
 	if (DialogLayer::isShowedPopup())

@@ -7,15 +7,13 @@ class RankingSelectDialogEndlessQuest : public kamostudioBasePopup {
 public:
 	/// `onChoice` gets the place of the chosen name.
 	static Ref<RankingSelectDialogEndlessQuest> create(const std::vector<std::string>& names, Callback<int> onChoice);
-	/// It has been closed without a choice.
-	Callback<> onClosed;
 
 	void keyBackClicked() override;
 
 private:
 	void setQuestButtonList(const std::vector<std::string>& names);
 	void onSelect(Widget* button);
-	void onClose();
+	void onClose() { removeFromParent(); }
 
 	Callback<int> onChoice_;
 };

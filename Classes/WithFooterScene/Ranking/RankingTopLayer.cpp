@@ -1,40 +1,31 @@
 #include "Classes/WithFooterScene/Ranking/RankingTopLayer.h"
 
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerCastle.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerEndless.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerEventQuest.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerTotalPower.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerZukan.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialogEndlessQuest.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
 using Self = RankingTopLayer;
 
-template <class Ranking>
-static void ask(const Callback<>& then, int tag)
-{
-	Ranking().callRanking(then, {}, tag);
-}
-
 static constexpr int endlessRow = 3;
 static constexpr struct {
 	const char* text;
 	int page;
-	void (*ask)(const Callback<>& then, int tag);
+	RankingRequest::RANKING_LAYER_TYPE ranking;
 } menu[] = {
-    {"天下戦ランキング", FooterPageID::tenkaRanking, ask<RankingLayerTenka>},
-    {"颯鼓戦ランキング", FooterPageID::guildWarRanking, ask<RankingLayerSokko>},
-    {"攻城戦ランキング", FooterPageID::castleRanking, ask<RankingLayerCastle>},
-    {"ほろ記クエストランキング", FooterPageID::endlessRanking, nullptr},
-    {"イベントランキング", FooterPageID::eventRanking, ask<RankingLayerEventQuest>},
-    {"プレイヤーレベルランキング", FooterPageID::experienceRanking, ask<RankingLayerExp>},
-    {"武将名鑑ランキング", FooterPageID::pictureBookRanking, ask<RankingLayerZukan>},
-    {"総戦力ランキング", FooterPageID::powerRanking, ask<RankingLayerTotalPower>},
+    {"天下戦ランキング", FooterPageID::tenkaRanking, RankingRequest::tenka},
+    {"颯鼓戦ランキング", FooterPageID::guildWarRanking, RankingRequest::sokko},
+    {"攻城戦ランキング", FooterPageID::castleRanking, RankingRequest::castle},
+    {"ほろ記クエストランキング", FooterPageID::endlessRanking, RankingRequest::endless},
+    {"イベントランキング", FooterPageID::eventRanking, RankingRequest::eventQuest},
+    {"プレイヤーレベルランキング", FooterPageID::experienceRanking, RankingRequest::exp},
+    {"武将名鑑ランキング", FooterPageID::pictureBookRanking, RankingRequest::zukan},
+    {"総戦力ランキング", FooterPageID::powerRanking, RankingRequest::totalPower},
 };
 
 void Self::onEnterTransitionDidFinish()
@@ -43,7 +34,7 @@ void Self::onEnterTransitionDidFinish()
 	loadLayout("11_13_2_1_ranking_top");
 	initLayer();
 	initEndlessQuestList();
-	setHeader("img_11_13_2_1", FooterPageID::menu);
+	setHeader(HeaderPanel::rankings, FooterPageID::menu);
 }
 
 void Self::initLayer()
@@ -83,14 +74,14 @@ void Self::onButton(Widget* button)
 	if (row == endlessRow)
 		onEndlessQuestRankingButton();
 	else
-		menu[row].ask({this, &Self::onButtonSuccess}, row);
+		RankingRequest(menu[row].ranking).callRanking({this, &Self::onButtonSuccess}, {}, row);
 }
 
 void Self::onEndlessQuestRankingButton()
 {
 	std::vector<std::string> names;
 	for (const Dictionary* const quest : endlessQuests_) {
-		names.push_back(comController::getDictParamString(quest, "section_name").value_or(""));
+		names.push_back(Records::getText(quest, "section_name"));
 		LOG_INFO("endless quest %s", names.back().c_str());
 	}
 	if (names.empty())
@@ -98,19 +89,16 @@ void Self::onEndlessQuestRankingButton()
 	if (names.size() == 1)
 		return selectEndlessQuest(0);
 	const auto picker = RankingSelectDialogEndlessQuest::create(names, {this, &Self::selectEndlessQuest});
-	picker->onClosed = {this, &Self::onPickerClosed};
 	getWithFooterScene()->getPopupContainer()->addChild(picker);
-	setBackKeyEnable(false);
 }
 
 void Self::selectEndlessQuest(int index)
 {
-	onPickerClosed();
 	if (std::size_t(index) < endlessQuests_.size())
 		askEndlessQuest(comController::getDictParamInt(endlessQuests_[std::size_t(index)], "ID"));
 }
 
 void Self::askEndlessQuest(int questID)
 {
-	RankingLayerEndless().callRanking(questID, {this, &Self::onButtonSuccess}, {}, endlessRow);
+	RankingRequest(RankingRequest::endless).callRanking(questID, {this, &Self::onButtonSuccess}, {}, endlessRow);
 }

@@ -15,7 +15,6 @@ private:
 	void onEndlessQuestRankingButton();
 	void selectEndlessQuest(int index);
 	void askEndlessQuest(int questID);
-	void onPickerClosed() { setBackKeyEnable(true); }
 	void onButtonSuccess() { setFooterPage(wantedPage_); }
 
 	std::vector<Ref<Dictionary>> endlessQuests_; // the newest first

@@ -2,21 +2,22 @@
 
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/RegionMap/MapLayer.h"
 #include "Classes/WithFooterScene/RegionMap/Script/ActionSteps.h"
 #include "Classes/kamostudioUtil/AnimeLoader.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/ui/ScrollView.h"
 #include "model/MapDataOther.h"
 #include "model/PcMapData.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
-
-static constexpr char areaPanel[] = "img_5_6_1", worldPanel[] = "img_5_6_1_all";
 
 /// Where the back button of the whole map leads. It outlasts the visits to the map's other pages.
 static int returnPage = FooterPageID::guildTop;
@@ -46,12 +47,11 @@ bool RegionMapLayer::init()
 
 void RegionMapLayer::onEnter()
 {
-	static constexpr int beforeTheLayout = -126;
-	guildID_ = comController::getDictParamString(getParam(), "guild_id").value_or("");
+	guildID_ = Records::getText(getParam(), "guild_id");
 	LOG_INFO("RegionMapLayer::guild_id : %s", guildID_.c_str());
 	ContestPage::onEnter();
 	scheduleUpdate();
-	listenToTouches(beforeTheLayout);
+	listenToTouches(touchOrder::behindPopup + 1);
 	notices::observe(MapLayer::zoomNotice, {this, &Self::onZoomEnd});
 	readAreas();
 	updateMap();
@@ -342,7 +342,7 @@ void RegionMapLayer::changeArea(int area)
 
 void RegionMapLayer::showMapHeader(bool ofWorld)
 {
-	const char* const name = ofWorld ? worldPanel : areaPanel;
+	const char* const name = ofWorld ? HeaderPanel::conquestMap : HeaderPanel::conquestArea;
 	setHeader(name, returnPage, ofWorld ? nullptr : Callback<FooterSceneHeader*>{this, &Self::zoomOut});
 	Widget* const panel = getHeader()->getHeaderPanel(name);
 	UIWidgetUtil::setVisible(panel, "btn_rewardlist", isMyGuild());

@@ -56,7 +56,7 @@ private:
 	/// Blocks nest; `force` ends them all.
 	void enableTouch(bool enable, bool force = false);
 	void releaseInput() { enableTouch(true, true); }
-	void updateBackKey() { setBackKeyEnable(blockCount_ == 0 && !isPlayEvent()); }
+	void updateBackKey() { allowBackKey(blockCount_ == 0 && !isPlayEvent()); }
 
 	// --- the map and its two views (RegionMapLayer.cpp) ---
 

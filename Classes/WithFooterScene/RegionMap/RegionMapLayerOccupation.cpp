@@ -8,6 +8,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "model/MapData.h"
+#include "model/Records.h"
 #include "model/RegionMapData.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -64,7 +65,7 @@ std::string RegionMapLayer::makeContributionText() const
 	const Dictionary* const list =
 	    dataPool().getDictionary(isMyGuild() ? "contribution_list" : "other_contribution_list");
 	const auto getPart = [&](const char* key) {
-		const std::string text = comController::getDictParamString(list, key).value_or("");
+		const std::string text = Records::getText(list, key);
 		return text.empty() ? text : text + "\n";
 	};
 
@@ -73,7 +74,7 @@ std::string RegionMapLayer::makeContributionText() const
 		if (const Array* const members = comController::getDictParamArray(list, "member_used_point"))
 			for (const auto each : *members) {
 				const auto* const member = as<Dictionary>(each);
-				middle += comController::getDictParamString(member, "name").value_or("") + "  消費統治ポイント：" +
+				middle += Records::getText(member, "name") + "  消費統治ポイント：" +
 				          comController::addComma(comController::getDictParamLongLongInt(member, "map_used_point")) +
 				          "P\n";
 			}

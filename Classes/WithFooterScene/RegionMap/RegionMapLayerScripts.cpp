@@ -5,10 +5,12 @@
 #include "Classes/WithFooterScene/RegionMap/Script/MapSteps.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Sprite.h"
 #include "model/CardDataZukan.h"
 #include "model/MapData.h"
 #include "model/PcMapData.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -16,7 +18,7 @@
 #include "util/comController.h"
 
 /// Before the input block, which a script keeps up from its first step to its last.
-static constexpr int tapPriority = -129;
+static constexpr int tapPriority = touchOrder::beforePopup;
 static constexpr char clearShow[] = "9_tenka_end", openingShow[] = "9_tenka_op2";
 
 template <class... Args>
@@ -365,7 +367,7 @@ void RegionMapLayer::onActionCallbackSetCard(CardKind kind)
 	if (const auto file = getCardFileName(comController::getDictParamInt(info, names.card), type, true))
 		if (Sprite* const card = shows::setPicture(show, names.bone, *file))
 			card->setScale(percent > 0 ? float(percent) / 100 : names.usualScale);
-	setSpeech(show, comController::getDictParamString(info, names.text).value_or(""));
+	setSpeech(show, Records::getText(info, names.text));
 }
 
 // --- steps that wait for a dialog or the server ----------------------------------------------------------------------

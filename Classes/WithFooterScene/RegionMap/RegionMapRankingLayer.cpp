@@ -3,6 +3,7 @@
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/Shows.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "model/Records.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
 
@@ -86,8 +87,7 @@ Ref<Armature> RegionMapRankingLayer::createPlayerAnime(const Dictionary* member,
 	row->setMovementEvent({this, &Self::onAnimationEvent});
 	if (rank > 3)
 		shows::setText(row, "txt_dummy1", format("%d位", rank), 32);
-	shows::setText(row, "txt_dummy2", comController::getDictParamString(member, "player_name").value_or(""), 36,
-	               shows::fromLeft);
+	shows::setText(row, "txt_dummy2", Records::getText(member, "player_name"), 36, shows::fromLeft);
 	shows::setPicture(row, "face_dummy1", FileResource::getFace(comController::getDictParamInt(member, "card_id")));
 	shows::setText(row, "txt_dummy3",
 	               comController::addComma(comController::getDictParamLongLongInt(member, "map_used_point")) + "P", 36,

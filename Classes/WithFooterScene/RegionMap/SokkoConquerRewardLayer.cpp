@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/RegionMap/SokkoConquerRewardLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/RegionMap/SokkoConquerRewardParts.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/Records.h"
@@ -16,7 +17,7 @@ void SokkoConquerRewardLayer::onEnterTransitionDidFinish()
 	LOG_INFO("innerheight=%f m_default_bottom=%f count=%f area=%f", height, bottom, counts, areas);
 	ui::moveBy(last, {0, -counts});
 	ui::setScrollHeight(find("scroll_5_6_1_3"), find("img_all"), height);
-	setHeader("img_5_6_1_3", FooterPageID::conquestMap);
+	setHeader(HeaderPanel::conquestRewards, FooterPageID::conquestMap);
 }
 
 void SokkoConquerRewardLayer::onCard(Widget* button)

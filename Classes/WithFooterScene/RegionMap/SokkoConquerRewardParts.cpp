@@ -2,12 +2,13 @@
 
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 void SokkoConquerRewardParts::setParam(const Dictionary* entry, Callback<Widget*> onCard)
 {
 	addChild(ui::loadPanel("5_6_1_3_conquer_reward/reward_pnl1", "reward_pnl1"));
-	UIWidgetUtil::setLabel(this, "txt_num11", comController::getDictParamString(entry, "title").value_or(""));
+	UIWidgetUtil::setLabel(this, "txt_num11", Records::getText(entry, "title"));
 	UIWidgetUtil::setVisible(this, "img_item_sumi",
 	                         comController::getDictParamArray(entry, "item") &&
 	                             comController::getDictParamInt(entry, "is_obtained") != 0);

@@ -1,8 +1,10 @@
 #include "Classes/WithFooterScene/Rewards/ItemInventoryLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Rewards/ItemDetailDialogLayer.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/ScrollView.h"
 #include "model/ItemData.h"
@@ -24,7 +26,7 @@ static constexpr struct {
 
 void ItemInventoryLayer::onEnterTransitionDidFinish()
 {
-	static constexpr int groupTag = 32334, marks = 4, touchPriority = -128;
+	static constexpr int groupTag = 32334, marks = 4;
 
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
 	group_ = ui::addLayout(*this, "11_17_item_inventory", 0, groupTag);
@@ -39,8 +41,8 @@ void ItemInventoryLayer::onEnterTransitionDidFinish()
 		UIWidgetUtil::setButtonSelector(group_, tab.button, {this, &ItemInventoryLayer::onTab}, tab.tag);
 	initItemList();
 	showTab(tabs[all].tag);
-	showHeader("img_11_17_1", FooterPageID::menu);
-	listenToTouches(touchPriority, false);
+	showHeader(HeaderPanel::items, FooterPageID::menu);
+	listenToTouches(touchOrder::popup, false);
 	scheduleUpdate();
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Rewards/LoginBonusLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/Armature.h"
@@ -29,7 +30,7 @@ void LoginBonusLayer::onEnterTransitionDidFinish()
 		schedule({this, &LoginBonusLayer::onMenuButton}); // leaves as soon as the hub lets it
 	else
 		changeBonusType();
-	showHeader("img_11_7_1", FooterPageID::home);
+	showHeader(HeaderPanel::loginBonus, FooterPageID::home);
 	getWithFooterScene()->footerSetVisible(false);
 
 	petals_ = AnimeLoader::create(getLayoutFile("1_4_1_bonus_anm"));

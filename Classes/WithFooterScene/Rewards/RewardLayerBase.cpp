@@ -2,13 +2,12 @@
 
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/Widgets.h"
 #include "model/PresentData.h"
 
 #include <optional>
 #include <utility>
-
-static constexpr int touchPriority = -1;
 
 static std::optional<Goods> getGoods(const PresentContentData& present)
 {
@@ -28,7 +27,7 @@ Dictionary* RewardLayerBase::convListPartsElementData(Dictionary* record)
 void RewardLayerBase::initLayout(std::string_view ownTab, std::string_view otherTab, int otherPageID)
 {
 	group_ = ui::addLayout(*this, "11_2_1_reward_receive");
-	group_->setTouchPriority(touchPriority);
+	group_->setTouchPriority(touchOrder::onPage);
 	rowSample_ = ui::load("11_2_1_reward_receive/reward_pnl2");
 	UIWidgetUtil::selected(UIWidgetUtil::getButtonWidget(group_, ownTab));
 	UIWidgetUtil::setButtonSelector(group_, otherTab, {this, &RewardLayerBase::onOtherTab}, otherPageID);
@@ -46,7 +45,7 @@ void RewardLayerBase::initTable()
 	    TableView::create(this, {place->getSize().width, place->getSize().height - footerHeight});
 	table->setPosition(place->getPositionX(), footerHeight);
 	table->setTopDown(true);
-	table->setTouchPriority(touchPriority);
+	table->setTouchPriority(touchOrder::onPage);
 	group_->addChild(table, 0, tableTag);
 	table_ = table;
 }

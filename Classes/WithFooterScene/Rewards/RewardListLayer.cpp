@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Rewards/RewardListLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/graphics/Typeset.h"
@@ -28,7 +29,8 @@ void RewardListLayer::onEnterTransitionDidFinish()
 	UIWidgetUtil::setLabel(group_, "txt_receive_info", "受け取れる報酬はありません");
 	initRewardList();
 	initTable();
-	showHeader("img_11_2_1", std::max<int>(comController::getDictParamInt(getParam(), "page_id"), FooterPageID::home));
+	showHeader(HeaderPanel::presentBox,
+	           std::max<int>(comController::getDictParamInt(getParam(), "page_id"), FooterPageID::home));
 }
 
 void RewardListLayer::initRewardList()
@@ -94,7 +96,7 @@ void RewardListLayer::onPresentGetMulti()
 	if (isReceivingAll_ || presents_.empty())
 		return;
 	isReceivingAll_ = true;
-	setBackKeyEnable(false);
+	allowBackKey(false);
 	const Ref<Array> ids = Array::create();
 	for (auto present = presents_.rbegin(); present != presents_.rend(); ++present)
 		ids->append(Text::create(PresentData::create(*present)->presentID()));
@@ -115,11 +117,11 @@ void RewardListLayer::onDialogOk()
 {
 	reloadTable();
 	isReceivingAll_ = false;
-	setBackKeyEnable(true);
+	allowBackKey(true);
 }
 
 void RewardListLayer::getPresentError()
 {
 	isReceivingAll_ = false;
-	setBackKeyEnable(true);
+	allowBackKey(true);
 }

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Rewards/RewardLogLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/PresentLogData.h"
 #include "model/Records.h"
@@ -13,7 +14,7 @@ void RewardLogLayer::onEnterTransitionDidFinish()
 	presents_ = Records::at("present.present_log_list");
 	UIWidgetUtil::setVisible(group_, "txt_receive_info", presents_.empty());
 	initTable();
-	showHeader("img_11_2_6", FooterPageID::presentBox);
+	showHeader(HeaderPanel::presentLog, FooterPageID::presentBox);
 }
 
 Ref<TableCell> RewardLogLayer::tableCellAtIndex(TableView* table, int index)

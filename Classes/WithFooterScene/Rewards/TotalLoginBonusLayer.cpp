@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Rewards/TotalLoginBonusLayer.h"
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Layer.h"
 #include "engine/ui/LayoutGroup.h"
@@ -27,7 +28,7 @@ void TotalLoginBonusLayer::onEnterTransitionDidFinish()
 	table->setTopDown(true);
 	table->setBounce(false);
 	addChild(table);
-	showHeader("img_11_1_1", FooterPageID::menu);
+	showHeader(HeaderPanel::menu, FooterPageID::menu);
 }
 
 Ref<TableCell> TotalLoginBonusLayer::tableCellAtIndex(TableView* table, int index)

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/SpPage/SpPageData.h"
 
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
 
@@ -24,7 +25,7 @@ int SpPageData::getInt(const char* key)
 
 std::string SpPageData::getText(const char* key)
 {
-	return comController::getDictParamString(getPage(), key).value_or("");
+	return Records::getText(getPage(), key);
 }
 
 std::string SpPageData::getText(const char* list, int index)

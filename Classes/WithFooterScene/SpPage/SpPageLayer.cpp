@@ -2,10 +2,10 @@
 
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Common/MedalShops.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/Gatya/GachaDrawFlow.h"
 #include "Classes/WithFooterScene/Gatya/GachaTopLayer.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerEventQuest.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "Classes/layer/DialogLayer.h"
@@ -260,7 +260,7 @@ void SpPageLayer::askRankingRewards(int eventID)
 
 void SpPageLayer::askEventRanking(int eventID)
 {
-	RankingLayerEventQuest ranking;
+	RankingRequest ranking(RankingRequest::eventQuest);
 	ranking.setEventID(eventID);
 	ranking.callRanking({this, &SpPageLayer::onEventRanking}, {}, eventRanking);
 }

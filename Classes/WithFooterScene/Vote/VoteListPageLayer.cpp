@@ -1,11 +1,13 @@
 #include "Classes/WithFooterScene/Vote/VoteListPageLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Vote/VoteBusyouDetailLayer.h"
 #include "Classes/WithFooterScene/Vote/VoteConfirmDialogLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/ScrollView.h"
 #include "model/CardDataZukan.h"
 #include "net/QVDataPool.h"
@@ -16,13 +18,12 @@ using Self = VoteListPageLayer;
 
 void Self::onEnterTransitionDidFinish()
 {
-	static constexpr int beforeTheList = -128;
 	ContestPage::onEnterTransitionDidFinish();
 	loadLayout("13_13_1_vote_page");
 	addList();
 	scheduleUpdate();
-	listenToTouches(beforeTheList, false);
-	setHeader("img_13_13_1", FooterPageID::home);
+	listenToTouches(touchOrder::popup, false);
+	setHeader(HeaderPanel::voteList, FooterPageID::home);
 }
 
 void Self::reloadList()

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Vote/VoteRankingResultLayer.h"
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Vote/VoteTopPageLayer.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
@@ -48,7 +49,7 @@ void VoteRankingResultLayer::onEnterTransitionDidFinish()
 	if (VoteTopPageLayer::isLastPeriod())
 		UIWidgetUtil::setImage(group_, "img_top1",
 		                       downloadWritablePath() + "/systemscenes/13_14_1_vote_ranking/13141_top2.jpg");
-	setHeader("img_13_14_1", FooterPageID::home);
+	setHeader(HeaderPanel::voteResult, FooterPageID::home);
 }
 
 void VoteRankingResultLayer::showPeriod(const char* beginKey, const char* endKey)

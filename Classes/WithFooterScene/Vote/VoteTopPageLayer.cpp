@@ -1,9 +1,8 @@
 #include "Classes/WithFooterScene/Vote/VoteTopPageLayer.h"
 
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Clock.h"
-#include "model/ItemData.h"
-#include "net/QVDataPool.h"
 #include "util/AppUtil.h"
 #include "util/comController.h"
 
@@ -15,41 +14,6 @@ static constexpr struct {
              {"btn_result", "VOTE_MIDDLE_RESULT"},
              {"btn_poll", "VOTE_FINAL_RESULT"},
              {"btn_gacha", "GACHA_TOP"}};
-
-// --- the election ----------------------------------------------------------------------------------------------------
-
-std::int64_t Self::getElectionValue(const std::string& key)
-{
-	return QVDataPool::getInstance().getLongLong("st.event_election_data." + key);
-}
-
-int Self::getCurrentElectionID()
-{
-	const int id = int(getElectionValue("ID"));
-	return id > 0 ? id : -1;
-}
-
-int Self::getCurrentTicketCount()
-{
-	return ItemData::getHaveItemCount(int(getElectionValue("vote_ticket_id")));
-}
-
-int Self::getExchangeTicketCount()
-{
-	return ItemData::getHaveItemCount(int(getElectionValue("exchange_ticket_id")));
-}
-
-bool Self::isMiddlePeriod()
-{
-	return QVDataPool::getInstance().getInt("event_period.is_middle_period") == 1;
-}
-
-bool Self::isLastPeriod()
-{
-	return QVDataPool::getInstance().getInt("event_period.is_last_period") == 1;
-}
-
-// --- the page --------------------------------------------------------------------------------------------------------
 
 void Self::onEnterTransitionDidFinish()
 {
@@ -67,7 +31,7 @@ void Self::onEnterTransitionDidFinish()
 	UIWidgetUtil::setVisible(group_, "btn_poll", isLastPeriod());
 	UIWidgetUtil::setVisible(group_, "img_bg_patch", isLastPeriod());
 	showDates();
-	setHeader("img_13_12_1", FooterPageID::home);
+	setHeader(HeaderPanel::vote, FooterPageID::home);
 }
 
 void Self::showDates()

@@ -6,6 +6,7 @@
 #include "Classes/battle/Unit/ZKUnitBase.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/CardData.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -83,7 +84,7 @@ void SkillWindow::setTouchOugiButton(bool touchable)
 {
 	if (Widget* const button = getByName(fireButton))
 		button->setTouchable(touchable);
-	setTouchPriority(touchable ? 0 : 128);
+	setTouchPriority(touchable ? touchOrder::page : touchOrder::behindAll);
 	setTouchEnabled(touchable);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/battle/Hud/battleUI_DialogBase.h"
 
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 #include "util/comController.h"
 
@@ -9,7 +10,7 @@ static constexpr float fadeSeconds = 0.1f;
 LayoutGroup* battleUI_DialogBase::loadLayout(std::string_view name)
 {
 	layout_ = ui::loadGroup(name);
-	layout_->setTouchPriority(-10);
+	layout_->setTouchPriority(touchOrder::talk);
 	addChild(layout_);
 	setVisible(false);
 	return layout_;

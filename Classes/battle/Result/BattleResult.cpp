@@ -1,8 +1,8 @@
 #include "Classes/battle/Result/BattleResult.h"
 
 #include "Classes/SceneController.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerEndless.h"
 #include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/Result/PlayerLevelUpEffect.h"
 #include "Classes/battle/Result/ResultArmature.h"
@@ -432,9 +432,9 @@ void BattleResult::button_push_ranking()
 {
 	if (!beginLeaving())
 		return;
-	const Ref<RankingLayerEndless> ranking = new RankingLayerEndless;
-	ranking->callRanking(getBattleData() ? getBattleInt("scenario", "ID") : -1, {this, &BattleResult::onRanking},
-	                     {this, &BattleResult::onHttpError}, noTag);
+	RankingRequest(RankingRequest::endless)
+	    .callRanking(getBattleData() ? getBattleInt("scenario", "ID") : -1, {this, &BattleResult::onRanking},
+	                 {this, &BattleResult::onHttpError}, noTag);
 }
 
 void BattleResult::onRanking()

@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/CastleRangeDialogLayer.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/DataController.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -49,7 +50,7 @@ void CastleResult::settingResultView()
 	addEffects({"img_eff_dummy1", "img_eff_dummy2", "img_eff_dummy3", "img_eff_chiun2"});
 	isDisclosurePending_ = isOpenPublicLimitedDialog();
 	checkNeedOpenLevelUpAfterTutorial();
-	startListening(-127);
+	startListening(touchOrder::behindPopup);
 	playAction("anim1", {this, &CastleResult::animBlueBarMove});
 	playJingleAfter(jingle::panel, 1 / 6.f);
 	schedule({this, &CastleResult::updateRemainTime}, 1);

@@ -5,6 +5,7 @@
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "net/QVDataPool.h"
 
 static int getRecord(const std::string& key)
@@ -49,7 +50,7 @@ void EndlessQuestResult::settingResultView()
 	setButton("btn_mypage", {this, &EndlessQuestResult::button_push_mypage});
 	buttonsEnabled_ = false;
 	scheduleOnce({this, &EndlessQuestResult::animationStart1}, 1 / 6.f);
-	startListening(-129);
+	startListening(touchOrder::beforePopup);
 }
 
 // --- stages ----------------------------------------------------------------------------------------------------------

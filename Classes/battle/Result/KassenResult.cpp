@@ -6,6 +6,7 @@
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widgets.h"
 #include "net/QVAPIHelper.h"
@@ -105,7 +106,7 @@ void KassenResult::settingResultView()
 	settingResultViewCommon();
 	buttonsEnabled_ = false;
 	checkNeedOpenLevelUpAfterTutorial();
-	startListening(-127);
+	startListening(touchOrder::behindPopup);
 	playAction("anim1", {this, &KassenResult::animationFinish0});
 	playJingleAfter(jingle::panel, 1 / 6.f);
 }

@@ -8,6 +8,7 @@
 #include "Classes/battle/Result/Rewards.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 #include "net/Screens.h"
 #include "util/FileResource.h"
@@ -62,7 +63,7 @@ void QuestResult::settingResultView()
 	needOpenAdvicePopUp_ = isBeginnerDialog();
 	checkNeedOpenLevelUpAfterTutorial();
 	animationStart0();
-	startListening(-129);
+	startListening(touchOrder::beforePopup);
 }
 
 int QuestResult::getRewardMoney()

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/layer/ProgressLayer.h"
 #include "HubTest.h"
 #include "engine/base/Notices.h"
@@ -171,11 +172,14 @@ TEST_F(WithFooterSceneTest, BackKeyWorksOnlyWhereATapWould)
 	EXPECT_EQ(shownPage(), gacha);
 	busy->removeFromParent();
 
-	// The key that closes a popup does nothing more.
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
+	// It comes back with the last popup, whose key does nothing more.
+	const Ref<BackKeyBlock> lower = BackKeyBlock::create(), upper = BackKeyBlock::create();
+	hub().addChild(lower);
+	hub().addChild(upper);
+	lower->removeFromParent();
 	robot.back();
 	robot.frames();
-	WithFooterScene::setBackKeyEnableFlag_Global(true);
+	upper->removeFromParent();
 	robot.back();
 	EXPECT_FALSE(hub().isFading());
 	robot.back();

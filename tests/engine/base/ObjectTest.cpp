@@ -1,6 +1,7 @@
 #include "engine/base/Array.h"
 #include "engine/base/Callback.h"
 #include "engine/base/FrameEnd.h"
+#include "engine/base/Log.h"
 #include "engine/base/Notices.h"
 #include "engine/base/Values.h"
 
@@ -60,6 +61,30 @@ TEST(Object, RefsMadeInADestructorDontDeleteTwice)
 	};
 	object = nullptr;
 	EXPECT_EQ(destroyed, 1);
+}
+
+TEST(Object, OnTheStackItOutlivesItsRefsAndTellsOfThoseThatOutliveIt)
+{
+	int destroyed = 0;
+	{
+		Dying object;
+		object.last = [&](Dying*) { ++destroyed; };
+		Callback<>(&object, &Dying::tap)();
+		{
+			const Ref<Object> brief(&object);
+		}
+		EXPECT_EQ(object.taps, 1);
+		EXPECT_EQ(destroyed, 0);
+	}
+	EXPECT_EQ(destroyed, 1);
+
+	const LogCatcher log;
+	alignas(Ref<Object>) std::byte late[sizeof(Ref<Object>)]; // never destroyed, as it would touch what has gone
+	{
+		Dying object;
+		new (late) Ref<Object>(&object);
+	}
+	EXPECT_EQ(log.getWarnings().size(), 1u);
 }
 
 TEST(Object, FactoriesTypesAndNames)

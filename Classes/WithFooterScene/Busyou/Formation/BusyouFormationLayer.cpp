@@ -1,8 +1,10 @@
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouFormationLayer.h"
 
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayer.h"
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "sound/SoundManager.h"
 
@@ -24,9 +26,9 @@ bool BusyouFormationLayer::init()
 void BusyouFormationLayer::onEnter()
 {
 	const std::string back = getParam() ? textOf(getParam()->get("BACK")) : "";
-	showHeader("img_6_2_1", back == "Kassen"   ? FooterPageID::guildWarOpponent
-	                        : back == "Castle" ? FooterPageID::castleEnemy
-	                                           : FooterPageID::warlordTop);
+	showHeader(HeaderPanel::formation, back == "Kassen"   ? FooterPageID::guildWarOpponent
+	                                   : back == "Castle" ? FooterPageID::castleEnemy
+	                                                      : FooterPageID::warlordTop);
 	setDefaultBackButton();
 	FooterSceneMainLayerBase::onEnter();
 	scheduleUpdate();
@@ -35,7 +37,7 @@ void BusyouFormationLayer::onEnter()
 void BusyouFormationLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
+	addChild(BackKeyBlock::create());
 	SoundManager::sharedInstance()->playBGM(bgm::title);
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/WithFooterScene/Busyou/Formation/FormationAreaLayer.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/kamostudioUtil/LongPressHelper.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/Widgets.h"
 #include "model/EngoDeck.h"
 
@@ -153,7 +154,7 @@ protected:
 	EngoDeck rearGuard_;
 	int deckIndex_ = 0, deckAtEntry_ = 0;
 	std::vector<Ref<FormationAreaLayer>> cells_;
-	int touchableCells_ = 0, touchPriority_ = -10;
+	int touchableCells_ = 0, touchPriority_ = touchOrder::talk;
 	Weak<FooterSceneHeader> header_;
 
 	DragState dragState_ = DragState::idle;

@@ -2,11 +2,12 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouRangeLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/BusyouSelectLayer.h"
-#include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
 #include "Classes/WithFooterScene/Busyou/Formation/FormationLayerBase.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectEngoUIWidget.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/Cards/DeckListLayer.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/Ui.h"
@@ -341,7 +342,7 @@ void FormationLayerBase::leaveForFusion()
 
 WidgetTree FormationLayerBase::getHeaderPanel() const
 {
-	return header_ ? header_->getHeaderPanel("img_6_2_1") : nullptr;
+	return header_ ? header_->getHeaderPanel(HeaderPanel::formation) : nullptr;
 }
 
 void FormationLayerBase::setHeaderFooter(WithFooterScene* hub, FooterSceneHeader* header)

@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "net/QVDataPool.h"
 
 using Self = FormationLayerDeckChange;
@@ -25,9 +26,8 @@ void FormationLayerDeckChange::initCurrentDeck()
 void FormationLayerDeckChange::initLayer()
 {
 	FormationLayerBase::initLayer();
-	static constexpr int aboveHub = -98;
-	group_->setTouchPriority(aboveHub);
-	touchPriority_ = aboveHub - 1;
+	group_->setTouchPriority(touchOrder::beforeHeader);
+	touchPriority_ = touchOrder::beforeHeader - 1;
 	UIWidgetUtil::setButtonSelector(group_, "10_btn_ok_deck_off", {this, &Self::onOK});
 	UIWidgetUtil::setButtonSelector(group_, "btn_back", {this, &Self::onBack});
 	UIWidgetUtil::setButtonSelector(group_, "btn_deckchange", {this, &Self::onFormationEdit});

@@ -10,6 +10,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/ProgressLoadingLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Random.h"
 #include "model/DeckData.h"
 #include "net/QVAPIHelper.h"
@@ -31,17 +32,11 @@ static std::string getHelperID()
 	return controller().getSelectSukettoID().value_or("");
 }
 
-int FormationLayerHelper::getBattleMode()
-{
-	return parseInt(controller().getSelectBattleMode().value_or(""));
-}
-
 // --- the screen ------------------------------------------------------------------------------------------------------
 
 bool FormationLayerHelper::init()
 {
-	static constexpr int aboveButtons = -127; // every touch gets its ring
-	touchPriority_ = aboveButtons;
+	touchPriority_ = touchOrder::behindPopup; // before the buttons: every touch gets its ring
 	setBackKeyEnabled(true);
 	return FormationLayerBase::init();
 }
@@ -254,14 +249,14 @@ void FormationLayerHelper::onDoorLoadingEvent(ProgressLoadingLayer*, ProgressLoa
 	if (event != ProgressLoadingEvent::closed)
 		return;
 	controller().deleteBattleData();
-	switch (getBattleMode()) {
-	case quest:
+	switch (controller().getBattleMode()) {
+	case BattleModeCode::quest:
 		return callQuest();
-	case guildWar:
+	case BattleModeCode::guildWar:
 		return callKassen(0);
-	case guildWarFullAttack:
+	case BattleModeCode::guildWarFullAttack:
 		return callKassen(1);
-	case castle:
+	case BattleModeCode::castle:
 		return callCastle();
 	default:
 		return closeDoorLoading();

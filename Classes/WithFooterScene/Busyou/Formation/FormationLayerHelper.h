@@ -9,14 +9,10 @@ enum class ProgressLoadingEvent;
 
 class FormationLayerHelper : public FormationLayerBase {
 public:
-	/// As scene control keeps it.
-	enum BattleModeCode { quest = 1, guildWar = 2, castle = 4, guildWarFullAttack = 5 };
-
 	static Ref<FormationLayerHelper> create() { return createEditor<FormationLayerHelper>(SCENE::beforeBattle); }
 	bool init() override;
 
 	int getClassID() const override { return 1; }
-	static int getBattleMode();
 	/// One of the battle cries.
 	static void pushstartsoundplay();
 

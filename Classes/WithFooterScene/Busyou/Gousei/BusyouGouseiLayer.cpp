@@ -8,9 +8,11 @@
 #include "Classes/WithFooterScene/Busyou/Gousei/MixResult.h"
 #include "Classes/WithFooterScene/Busyou/Gousei/MixSinkaLayer.h"
 #include "Classes/WithFooterScene/Busyou/Select/BusyouSelectCardsUIWidget.h"
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
@@ -53,7 +55,7 @@ bool BusyouGouseiLayer::init()
 {
 	if (!FooterSceneMainLayerBase::init())
 		return false;
-	showHeader("img_6_5_1", FooterPageID::warlordTop);
+	showHeader(HeaderPanel::fusion, FooterPageID::warlordTop);
 	getWithFooterScene()->getHeader()->backButtonCallback = {this, &Self::onHeaderBack};
 	initLayer();
 	showTabs();
@@ -116,7 +118,7 @@ void BusyouGouseiLayer::onEnter()
 void BusyouGouseiLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	WithFooterScene::setBackKeyEnableFlag_Global(false);
+	addChild(BackKeyBlock::create());
 }
 
 void BusyouGouseiLayer::onExit()

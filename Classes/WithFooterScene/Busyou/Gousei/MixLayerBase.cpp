@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/AnimeUtil.h"
 #include "Classes/kamostudioUtil/KiraIconAnim.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -23,7 +24,7 @@ Node* MixLayerBase::getParentLayer()
 bool MixLayerBase::initShow(Dictionary* baseBefore, const char* mainArmature, const char* buttonLayout,
                             const char* resultLayout)
 {
-	static constexpr int touchPriority = -1000, widgetsZ = 100;
+	static constexpr int widgetsZ = 100;
 	if (!LayoutGroup::init())
 		return false;
 	before_ = CardData::create(baseBefore);
@@ -32,7 +33,7 @@ bool MixLayerBase::initShow(Dictionary* baseBefore, const char* mainArmature, co
 	after_ = after ? CardData::create(after) : before_;
 	mainName_ = mainArmature;
 	getLoader(mainArmature);
-	setTouchPriority(touchPriority);
+	setTouchPriority(touchOrder::show);
 	getRoot()->setZOrder(widgetsZ);
 	schedule({this, &MixLayerBase::anime_update}, 1.f / 30);
 

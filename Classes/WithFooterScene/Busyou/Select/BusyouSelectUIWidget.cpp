@@ -2,12 +2,13 @@
 
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouParts.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerZukan.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/InputBlockLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "Classes/org/ScrollBar.h"
 #include "model/CardSortCode.h"
 #include "model/EngoDeck.h"
@@ -78,7 +79,7 @@ bool BusyouSelectUIWidget::init()
 
 	sortItems_ = setSortNames();
 	initSaveSetting();
-	touchBlock_ = make<BusyouSelectUIWidgetTouchLayer>(InputBlockLayer::usualPriority);
+	touchBlock_ = make<BusyouSelectUIWidgetTouchLayer>(touchOrder::popup);
 	addNode(touchBlock_, blockZ);
 	return true;
 }
@@ -423,8 +424,9 @@ void BusyouSelectUIWidget::popup_sort_ok(Dictionary* choice)
 void BusyouSelectUIWidget::button_push_ranking()
 {
 	if (!isRankingRequested_)
-		isRankingRequested_ = RankingLayerZukan().callRanking({this, &BusyouSelectUIWidget::onRankingSuccess},
-		                                                      {this, &BusyouSelectUIWidget::onRankingError}, -1);
+		isRankingRequested_ = RankingRequest(RankingRequest::zukan)
+		                          .callRanking({this, &BusyouSelectUIWidget::onRankingSuccess},
+		                                       {this, &BusyouSelectUIWidget::onRankingError}, -1);
 }
 
 void BusyouSelectUIWidget::onRankingSuccess()

@@ -31,17 +31,18 @@ const Array* getArray(const Dictionary* record, std::string_view key)
 
 int BusyouUtil::getBattleMode()
 {
-	switch (parseInt(SceneController::sharedController().getSelectBattleMode().value_or(""))) {
-	case 1:
+	static constexpr int alsoGuildWar = 7;
+	const BattleModeCode mode = SceneController::sharedController().getBattleMode();
+	switch (mode) {
+	case BattleModeCode::quest:
 		return 1;
-	case 2:
-	case 5:
-	case 7:
+	case BattleModeCode::guildWar:
+	case BattleModeCode::guildWarFullAttack:
 		return 2;
-	case 4:
+	case BattleModeCode::castle:
 		return 3;
 	default:
-		return 0;
+		return int(mode) == alsoGuildWar ? 2 : 0;
 	}
 }
 

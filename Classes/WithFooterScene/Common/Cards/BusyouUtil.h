@@ -7,8 +7,7 @@
 
 class BusyouUtil : public CardRules {
 public:
-	/// Of the mode that the scene controller keeps as a decimal text: 1 a quest, 2 the guild war, 3 a castle siege, 0
-	/// none of them.
+	/// Of scene control's BattleModeCode: 1 a quest, 2 the guild war, 3 a castle siege, 0 none of them.
 	static int getBattleMode();
 
 	// --- pictures of a card

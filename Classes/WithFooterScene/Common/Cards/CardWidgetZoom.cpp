@@ -3,6 +3,7 @@
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
 #include "engine/storage/Files.h"
 #include "model/DataController.h"
@@ -69,7 +70,6 @@ void CardWidgetZoom::showPicture()
 
 void CardWidgetZoom::SetHimeCardMode()
 {
-	static constexpr int touchPriority = -128;
 	const std::string file = getHimeAnimeFilePath(himeCardID_) + ".ExportJson";
 	Widget* const card = getDialogPartsWidget("img_card");
 	if (!card || !files::exists(file))
@@ -85,7 +85,7 @@ void CardWidgetZoom::SetHimeCardMode()
 	card->addNode(armature);
 	armature_ = armature;
 	isPictureShown_ = isPlaying_ = true;
-	listenToTouches(touchPriority, false);
+	listenToTouches(touchOrder::popup, false);
 	UIWidgetUtil::setVisible(getLayoutGroup(), "btn_loupe", !getDialogPartsWidget("btn_hime"));
 }
 

@@ -3,13 +3,14 @@
 #pragma once
 
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Layer.h"
 #include "engine/ui/EditBox.h"
 #include "util/Game.h"
 
 class ChatInputBox : public Layer, public EditBoxOwner {
 public:
-	static Ref<ChatInputBox> create() { return make<ChatInputBox>(-1, false); }
+	static Ref<ChatInputBox> create() { return make<ChatInputBox>(touchOrder::onPage, false); }
 	bool init(int touchPriority, bool withSound);
 
 	/// After a post or a cheer: when the reply says that a beginner's word has refreshed the guild, tells him and them.

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatMessageCellLayer.h"
@@ -11,6 +12,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "Classes/org/ScrollBar.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Stage.h"
@@ -23,8 +25,6 @@
 static constexpr float width = 640, tableHeight = 810;
 /// Above the newest and below the oldest message of the table.
 static constexpr float endMargin = 10;
-/// The full screen keeps all touches from what lies below; its own parts come just before that.
-static constexpr int blockingPriority = -119, fullScreenPriority = -120, stripPriority = -1;
 
 ChatLayer::ChatLayer() = default;
 ChatLayer::~ChatLayer() = default;
@@ -42,10 +42,8 @@ void ChatLayer::start()
 
 void ChatLayer::onEnter()
 {
-	if (table_) {
-		listenToTouches(blockingPriority);
-		WithFooterScene::setBackKeyEnableFlag_Global(false);
-	}
+	if (table_)
+		listenToTouches(touchOrder::chat + 1);
 	Layer::onEnter();
 	if (isViewer_)
 		ChatAPIManager::getInstance().setPaulingState(true);
@@ -53,8 +51,6 @@ void ChatLayer::onEnter()
 
 void ChatLayer::onExit()
 {
-	if (table_)
-		WithFooterScene::setBackKeyEnableFlag_Global(true);
 	if (isViewer_)
 		ChatAPIManager::getInstance().setPaulingState(false);
 	Layer::onExit();
@@ -150,7 +146,7 @@ void ChatLayer::initWithFullScreen()
 	start();
 	isViewer_ = true;
 	const Ref<LayoutGroup> group = ui::addLayout(*this, "2_2_chat", 0, social::layoutTag);
-	group->setTouchPriority(fullScreenPriority);
+	group->setTouchPriority(touchOrder::chat);
 	ui::take(group, "Scroll_chat");
 	ui::take(group, "img_input");
 	ui::setTap(group, "btn_close", {this, &ChatLayer::onClose});
@@ -162,13 +158,14 @@ void ChatLayer::initWithFullScreen()
 
 	table_ = TableView::create(this, {width, tableHeight});
 	table_->setPosition(tablePlace);
-	table_->setTouchPriority(fullScreenPriority);
+	table_->setTouchPriority(touchOrder::chat);
 	addChild(table_);
 	const Ref<ScrollBar> bar = ScrollBar::createWithSize(barHeight);
 	bar->setPosition(barPlace);
 	addChild(bar);
 	scrollBar_ = bar;
-	addChild(make<ChatInputBox>(fullScreenPriority - 1, true));
+	addChild(make<ChatInputBox>(touchOrder::chat - 1, true));
+	addChild(BackKeyBlock::create());
 }
 
 void ChatLayer::startShowAnimation()
@@ -213,7 +210,7 @@ Ref<TableCell> ChatLayer::tableCellAtIndex(TableView* table, int index)
 {
 	Ref<ChatMessageCellLayer> cell = as<ChatMessageCellLayer>(table->takeSpareCell().get());
 	if (!cell)
-		cell = createCell(fullScreenPriority - 1);
+		cell = createCell(touchOrder::chat - 1);
 	const ChatTalkData& talk = *talks_[std::size_t(index)];
 	const float top = tableCellSizeForIndex(table, index).height - (index == int(talks_.size()) - 1 ? endMargin : 0);
 	cell->updateCell(talk, top, getWriter(talk));
@@ -264,7 +261,7 @@ void ChatLayer::initWithParts(float height, bool withEntry, bool withBackground)
 		addChild(ground, -2);
 	}
 	if (withEntry)
-		addChild(make<ChatInputBox>(stripPriority, true), 1);
+		addChild(make<ChatInputBox>(touchOrder::onPage, true), 1);
 }
 
 void ChatLayer::updateMessageParts()
@@ -280,7 +277,7 @@ void ChatLayer::updateMessageParts()
 		used += height;
 		if (used >= visibleHeight_ && !cells_.empty())
 			break;
-		const Ref<ChatMessageCellLayer> cell = createCell(stripPriority);
+		const Ref<ChatMessageCellLayer> cell = createCell(touchOrder::onPage);
 		cell->updateCell(*talk, height, getWriter(*talk));
 		cell->setPosition(0, height_ - used + stripFoot);
 		addChild(cell);

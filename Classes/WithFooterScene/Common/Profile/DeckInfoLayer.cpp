@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Layouts.h"
 #include "net/KamoronExt.h"
@@ -87,8 +88,7 @@ void DeckInfoLayer::changeValue(int step)
 
 void DeckInfoLayer::onEnter()
 {
-	static constexpr int touchPriority = -128;
-	listenToTouches(touchPriority, false);
+	listenToTouches(touchOrder::popup, false);
 	Layer::onEnter();
 }
 

@@ -4,10 +4,9 @@
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/PlayerControlPopupLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/UserDirectionPopupLayer.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Guild/GuildMemberLayer.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "model/GuildData.h"
@@ -78,10 +77,10 @@ struct GuildUserDetailLayer::Deed {
 const GuildUserDetailLayer::Deed GuildUserDetailLayer::deeds[] = {
 	{approve, "btn_approve", DialogLayer::createYesNo, "承認確認", "%sさんの\nギルド加入希望を承認しますか？",
 	 ask<Api::callGuildSubmitRequest>, "承認完了", "%sさんの\nギルド加入希望を承認しました。",
-	 {}, Then::closesWithDialog},
+	 Event::applicantAnswered, Then::closesWithDialog},
 	{reject, "btn_reject", DialogLayer::createOkCancelMiddle, "削除確認", "%sさんの\nギルド加入希望を削除しますか？",
 	 ask<Api::callGuildRemoveRequest>, "削除完了", "%sさんの\nギルド加入希望を削除しました。",
-	 {}, Then::closesWithDialog},
+	 Event::applicantAnswered, Then::closesWithDialog},
 	{transfer, "btn_transfer_lesder", DialogLayer::createYesNo, "移譲確認", "%sさんに\nギルド長権限を移譲しますか？",
 	 askForRole<GuildUserData::leader>, "移譲完了", "%sさんに\nギルド長権限を移譲しました。",
 	 Event::leaderChanged, Then::onlyCloses},
@@ -187,9 +186,6 @@ void GuildUserDetailLayer::finish(const Deed& deed)
 	}
 	if (deed.event)
 		sendEvent(*deed.event);
-	if (deed.tag == approve || deed.tag == reject)
-		if (GuildMemberLayer* const applicants = GuildMemberLayer::getInstance())
-			applicants->reload();
 }
 
 void GuildUserDetailLayer::onGuildMenu()
@@ -241,10 +237,10 @@ void GuildUserDetailLayer::onGuildList()
 
 void GuildUserDetailLayer::onRanking(Widget* button)
 {
-	if (const bool isTopLeague = button->getTag() != 0; isTopLeague)
-		RankingLayerTenka().callRanking({this, &Self::onHttpSuccessPage}, {}, FooterPageID::tenkaRanking);
-	else
-		RankingLayerSokko().callRanking({this, &Self::onHttpSuccessPage}, {}, FooterPageID::guildWarRanking);
+	const bool isTopLeague = button->getTag() != 0;
+	RankingRequest(isTopLeague ? RankingRequest::tenka : RankingRequest::sokko)
+	    .callRanking({this, &Self::onHttpSuccessPage}, {},
+	                 isTopLeague ? FooterPageID::tenkaRanking : FooterPageID::guildWarRanking);
 }
 
 void GuildUserDetailLayer::onPlayerControl()

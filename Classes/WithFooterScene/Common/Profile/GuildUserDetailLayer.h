@@ -26,7 +26,8 @@ enum class UserDetailLayerEvent {
 	subLeaderAppointed = 5,
 	subLeaderDismissed = 6,
 	leaderChanged = 7,
-	scoutCancelled = 8
+	scoutCancelled = 8,
+	applicantAnswered = 9 // taken into the guild, or refused
 };
 
 class GuildUserDetailLayer : public Layer, public EditBoxOwner {

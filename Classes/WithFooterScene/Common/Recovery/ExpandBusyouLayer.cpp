@@ -6,6 +6,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Stage.h"
 #include "model/CardData.h"
 #include "model/MyUserData.h"
@@ -16,7 +17,6 @@
 
 static constexpr int slots = 10, price = 100, largestBox = 500;
 static constexpr int popupTag = 1932, questionTag = 32310;
-static constexpr int touchPriority = -101;
 
 bool ExpandBusyouLayer::init(Box box)
 {
@@ -42,7 +42,7 @@ ExpandBusyouLayer* ExpandBusyouLayer::getCurrentExpandLayer()
 
 void ExpandBusyouLayer::onEnter()
 {
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::beforeHub);
 	Layer::onEnter();
 	updateLayer();
 }

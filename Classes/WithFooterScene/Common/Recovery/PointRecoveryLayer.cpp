@@ -4,12 +4,11 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/ItemData.h"
 #include "model/MyUserData.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
-
-static constexpr int windowPriority = -101, tablePriority = -102, rowPriority = -103;
 
 PointRecoveryLayer::ShopItem PointRecoveryLayer::ShopItem::ofItem(int item, int effect)
 {
@@ -40,7 +39,7 @@ void PointRecoveryLayer::initLayer(const std::string& layout, std::vector<ShopIt
 	setBackKeyEnabled(true);
 
 	layout_ = ui::loadGroup(layout);
-	layout_->setTouchPriority(windowPriority);
+	layout_->setTouchPriority(touchOrder::beforeHub);
 	addChild(layout_);
 	for (const char* button : {"btn_back", "btn_close"})
 		UIWidgetUtil::setButtonSelector(layout_, button, {this, &PointRecoveryLayer::onClose});
@@ -55,7 +54,7 @@ void PointRecoveryLayer::initLayer(const std::string& layout, std::vector<ShopIt
 		const Ref<TableView> table = TableView::create(this, place.getSize());
 		table->setTopDown(true);
 		table->setPosition(place.getOrigin());
-		table->setTouchPriority(tablePriority);
+		table->setTouchPriority(touchOrder::beforeHub - 1);
 		addChild(table, 10);
 		table_ = table;
 	}
@@ -69,7 +68,7 @@ void PointRecoveryLayer::updateLayer()
 
 Ref<TableCell> PointRecoveryLayer::tableCellAtIndex(TableView* table, int index)
 {
-	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {0, 160}, rowPriority);
+	const auto [cell, row] = ui::takeCell(*table, *rowTemplate_, {0, 160}, touchOrder::beforeHub - 2);
 	const ShopItem& item = items_[index];
 	UIWidgetUtil::setImage(row, "img_icon", item.icon);
 	UIWidgetUtil::setLabel(row, "txt_spend_name", item.name);

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 
 void BoxGachaBase::initLayer()
@@ -12,13 +13,12 @@ void BoxGachaBase::initLayer()
 
 void BoxGachaBase::setHeader(HEADER_TYPE type, int backPageID)
 {
-	static constexpr char panel[] = "img_4_8_2";
 	static constexpr const char* pictures[][2] = {{"481_btn_luckybag_header_def.png", "481_btn_luckybag_header_no.png"},
 	                                              {"6_btn_back_header_def.png", "6_btn_back_header_off.png"}};
 
-	showHeader(panel, backPageID);
-	GachaCellUtil::setButtonTexture(getWithFooterScene()->getHeader()->getHeaderPanel(panel), "btn_back",
-	                                pictures[type][0], pictures[type][1]);
+	showHeader(HeaderPanel::boxGacha, backPageID);
+	GachaCellUtil::setButtonTexture(getWithFooterScene()->getHeader()->getHeaderPanel(HeaderPanel::boxGacha),
+	                                "btn_back", pictures[type][0], pictures[type][1]);
 }
 
 Ref<GachaCellBase> BoxGachaBase::addCell(GachaCellUtil::GachaCellType type, int tag, Dictionary* param)

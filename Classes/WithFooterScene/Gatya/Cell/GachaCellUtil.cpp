@@ -13,6 +13,7 @@
 #include "Classes/WithFooterScene/Gatya/Cell/TitleDescCell.h"
 #include "engine/ui/Widgets.h"
 #include "model/ItemData.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -137,5 +138,5 @@ std::string GachaCellUtil::getTextUseItem(int count, int itemID)
 
 std::string GachaCellUtil::getDialogText(const Dictionary* record, std::string_view key)
 {
-	return comController::replaceKaiGyouString(comController::getDictParamString(record, key).value_or(""));
+	return comController::replaceKaiGyouString(Records::getText(record, key));
 }

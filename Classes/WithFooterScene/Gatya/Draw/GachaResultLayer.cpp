@@ -12,6 +12,7 @@
 #include "Classes/WithFooterScene/Gatya/Parts/GachaOmakeItemParts.h"
 #include "Classes/WithFooterScene/Gatya/Parts/GachaResultCardParts.h"
 #include "Classes/WithFooterScene/Gatya/Popups/GachaFeverPopupLayer.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/armature/ArmatureData.h"
@@ -88,12 +89,12 @@ void GachaResultLayer::onExit()
 void GachaResultLayer::initHeader()
 {
 	if (costType_ == GachaUtil::paidStones) {
-		showHeader("img_4_5_1", FooterPageID::home);
+		showHeader(HeaderPanel::gachaResult, FooterPageID::home);
 	} else if (specialPageID_ != 0) {
-		showHeader("img_4_8_6");
+		showHeader(HeaderPanel::boxGachaResult);
 		getWithFooterScene()->getHeader()->backButtonCallback = {this, &Self::pushHukubukuro};
 	} else {
-		showHeader("img_4_5_1", FooterPageID::gachaTop);
+		showHeader(HeaderPanel::gachaResult, FooterPageID::gachaTop);
 	}
 }
 

@@ -38,7 +38,6 @@ void GatyaGetCardLayer::beginGachaPlay()
 	if (tutorialPageID != 0)
 		LOG_INFO("tutorial prog:%d", tutorialPageID);
 
-	setBackKeyEnable(false);
 	const Ref<GatyaPlayLayer> show = GatyaPlayLayer::create(cards, tutorialPageID);
 	show->setEndCallbackFunc({this, &GatyaGetCardLayer::endGachaPlay});
 	getWithFooterScene()->getPopupContainer()->addChild(show);
@@ -46,7 +45,6 @@ void GatyaGetCardLayer::beginGachaPlay()
 
 void GatyaGetCardLayer::endGachaPlay()
 {
-	setBackKeyEnable(true);
 	const bool isTutorial = getTutorialResultPage().has_value();
 	if (!isTutorial && isBoxGacha())
 		setFooterPage(FooterPageID::boxGachaResult);

@@ -1,10 +1,12 @@
 #include "Classes/WithFooterScene/Gatya/Draw/GatyaPlayLayer.h"
 
+#include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/Gatya/GachaUtil.h"
 #include "Classes/kamostudioUtil/AnimeUtil.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Layer.h"
 #include "engine/scene/Sprite.h"
@@ -48,13 +50,14 @@ int GatyaPlayLayer::getSkipFrame(int rarity)
 
 void GatyaPlayLayer::initLayer(const std::vector<Ref<Dictionary>>& cards, int tutorialPageID)
 {
-	static constexpr int touchPriority = -1000, skipTag = 101;
+	static constexpr int skipTag = 101;
 
 	const Ref<Widget> layout = ui::load("6_5_9_kyouka_ui/6_7_8_inherit_ui");
 	layout->setTouchable(false);
 	addWidget(layout);
 	getRoot()->setZOrder(buttonZ);
-	setTouchPriority(touchPriority);
+	setTouchPriority(touchOrder::show);
+	addChild(BackKeyBlock::create());
 	setBackKeyEnabled(true);
 	UIWidgetUtil::setButtonSelector(this, "btn_skip", {this, &GatyaPlayLayer::onSkip}, skipTag);
 	UIWidgetUtil::setVisible(this, "btn_skip", false);

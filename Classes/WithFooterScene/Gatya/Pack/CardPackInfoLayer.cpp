@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Gatya/Pack/CardPackInfoLayer.h"
 
 #include "Classes/WithFooterScene/Gatya/Pack/CardPackDetailCellLayer.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Widgets.h"
@@ -40,7 +41,7 @@ void CardPackInfoLayer::onEnterTransitionDidFinish()
 		banner->setPressedPicture(picture);
 		banner->setTap({this, &CardPackInfoLayer::onBanner});
 	}
-	showHeader("img_4_2_1");
+	showHeader(HeaderPanel::cardPack);
 }
 
 void CardPackInfoLayer::showTab(int tab)

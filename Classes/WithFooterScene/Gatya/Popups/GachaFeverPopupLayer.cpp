@@ -3,12 +3,13 @@
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/ui/LayoutGroup.h"
 #include "util/FileResource.h"
 
 bool GachaFeverPopupLayer::init(int picture)
 {
-	static constexpr int popupTag = 222, touchPriority = -127;
+	static constexpr int popupTag = 222;
 
 	const Ref<PopupViewSpec> view = PopupViewSpec::create();
 	kamostudioBasePopup::setView({"btn_type1", "btn_type2", "btn_type3"}, {"btn_type4"}, view);
@@ -21,7 +22,7 @@ bool GachaFeverPopupLayer::init(int picture)
 	UIWidgetUtil::setButtonSelector(group, "btn_close", {this, &GachaFeverPopupLayer::onClose});
 	addChild(popup, 0, popupTag);
 	addChild(BackKeyBlock::create());
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::behindPopup);
 	return popup->getDialogPartsWidget("btn_close") != nullptr;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/armature/ArmatureData.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widget.h"
@@ -24,7 +25,7 @@ bool GachaNewCardAnimeLayer::isNewAnime()
 
 bool GachaNewCardAnimeLayer::init(Mode mode)
 {
-	static constexpr int groupTag = 1234, touchPriority = -130;
+	static constexpr int groupTag = 1234;
 
 	mode_ = mode;
 	announcements_ = Records::at("ad");
@@ -34,7 +35,7 @@ bool GachaNewCardAnimeLayer::init(Mode mode)
 		group_->addWidget(layout);
 	else
 		runAction(removeNode()); // nobody could close it
-	group_->setTouchPriority(touchPriority);
+	group_->setTouchPriority(touchOrder::openingPopup);
 	addChild(group_, 1, groupTag);
 	ui::setTap(group_, "4_new_card_ui_all", {this, &Self::onScreen});
 	UIWidgetUtil::setButtonSelector(group_, "btn_skip", {this, &Self::onSkip});

@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Node.h"
 #include "model/GachaData.h"
 #include "sound/SoundID.h"
@@ -86,8 +87,7 @@ void GachaUseItemSelectNumLayer::show()
 
 void GachaUseItemSelectNumLayer::onEnter()
 {
-	static constexpr int touchPriority = -127;
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::behindPopup);
 	Layer::onEnter();
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/WithFooterScene/Gatya/GachaShow.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/WidgetTree.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Node.h"
 #include "net/QVDataPool.h"
@@ -23,7 +24,7 @@ Ref<BonusSheetAnimLayer> BonusSheetAnimLayer::create(int gachaID)
 
 bool BonusSheetAnimLayer::init()
 {
-	static constexpr int touchPriority = -128, promptZ = 10;
+	static constexpr int promptZ = 10;
 	static constexpr Point promptOffset{0, 20};
 
 	BonusSheetLayer::init();
@@ -38,7 +39,7 @@ bool BonusSheetAnimLayer::init()
 	prompt_ = promptFile_->createArmature();
 	prompt_->setPosition(GachaShow::screenCenter + promptOffset);
 	addChild(prompt_, promptZ);
-	listenToTouches(touchPriority);
+	listenToTouches(touchOrder::popup);
 	setMode(opening);
 	return true;
 }

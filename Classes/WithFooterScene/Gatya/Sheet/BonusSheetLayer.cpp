@@ -10,6 +10,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/WidgetTree.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "engine/armature/Armature.h"
 #include "engine/ui/Widgets.h"
 #include "model/CardData.h"
@@ -31,12 +32,11 @@ Ref<BonusSheetLayer> BonusSheetLayer::create(int gachaID)
 
 bool BonusSheetLayer::init()
 {
-	static constexpr int touchPriority = -127;
 
 	addChild(BackKeyBlock::create());
 	setBackKeyEnabled(true);
 	group_ = ui::addLayout(*this, "4_6_1_bonus_sheet", 1);
-	group_->setTouchPriority(touchPriority);
+	group_->setTouchPriority(touchOrder::behindPopup);
 	UIWidgetUtil::setButtonSelector(group_, "btn_close1", {this, &BonusSheetLayer::button_close});
 	UIWidgetUtil::setButtonSelector(group_, "btn_close2", {this, &BonusSheetLayer::button_close});
 	petals_ = AnimeLoader::create(getLayoutFile("1_4_1_bonus_anm"));

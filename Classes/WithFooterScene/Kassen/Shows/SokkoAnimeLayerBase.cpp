@@ -1,13 +1,14 @@
 #include "Classes/WithFooterScene/Kassen/Shows/SokkoAnimeLayerBase.h"
 
+#include "Classes/layer/TouchOrder.h"
 #include "util/comController.h"
 
 bool SokkoAnimeLayerBase::begin(Ref<Armature> armature)
 {
-	static constexpr int beforeEverything = -1000, armatureTag = 30051, widgetsZ = 100;
+	static constexpr int armatureTag = 30051, widgetsZ = 100;
 	if (!LayoutGroup::init())
 		return false;
-	setTouchPriority(beforeEverything);
+	setTouchPriority(touchOrder::show);
 	getRoot()->setZOrder(widgetsZ);
 	armature_ = std::move(armature);
 	armature_->setPosition(comController::getUsableScreenCenter());

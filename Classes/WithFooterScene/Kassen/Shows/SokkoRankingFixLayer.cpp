@@ -1,8 +1,8 @@
 #include "Classes/WithFooterScene/Kassen/Shows/SokkoRankingFixLayer.h"
 
 #include "Classes/WithFooterScene/Common/KassenUtil.h"
+#include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/Ranking/RankingLayerTenka.h"
 #include "Classes/kamostudioUtil/Shows.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
@@ -61,9 +61,8 @@ std::vector<std::string> SokkoRankingFixLayer::start(Armature* armature)
 
 void SokkoRankingFixLayer::askRanking()
 {
-	const Callback<> success{this, &SokkoRankingFixLayer::onRanking}, error{this, &SokkoRankingFixLayer::onCallError};
-	if (!(dataPool().isTenka() ? RankingLayerTenka().callRanking(success, error, 0)
-	                           : RankingLayerSokko().callRanking(success, error, 0)))
+	if (!RankingRequest(dataPool().isTenka() ? RankingRequest::tenka : RankingRequest::sokko)
+	         .callRanking({this, &SokkoRankingFixLayer::onRanking}, {this, &SokkoRankingFixLayer::onCallError}, 0))
 		onCallError();
 }
 

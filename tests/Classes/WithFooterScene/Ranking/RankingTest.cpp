@@ -11,7 +11,8 @@ using Regions = RankingSelectDialogRegionLite;
 
 TEST(Ranking, OnlyAChangeOrAnUnknownChoiceIsAskedFor)
 {
-	RankingLayerSokko ranking;
+	const Ref<RankingLayerSokko> page = new RankingLayerSokko;
+	RankingLayerSokko& ranking = *page;
 	EXPECT_FALSE(ranking.choose(Picker::firstType));
 	EXPECT_FALSE(ranking.choose(Picker::firstRange));
 	EXPECT_FALSE(ranking.chooseArea(Regions::own));
@@ -23,7 +24,8 @@ TEST(Ranking, OnlyAChangeOrAnUnknownChoiceIsAskedFor)
 
 TEST(Ranking, FiltersResetEachOther)
 {
-	RankingLayerSokko ranking;
+	const Ref<RankingLayerSokko> page = new RankingLayerSokko;
+	RankingLayerSokko& ranking = *page;
 	const Ranking::Settings& settings = ranking.getSettings();
 	ranking.choose(Picker::firstClass);
 	EXPECT_EQ(settings.area, Ranking::allAreas);

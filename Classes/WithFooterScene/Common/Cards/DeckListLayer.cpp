@@ -1,9 +1,10 @@
-#include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/DeckListLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/Formation/DeckRenameLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/DeckRenameLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/DeckData.h"
 
 static constexpr int renameTag = 456;
@@ -13,7 +14,7 @@ bool DeckListLayer::init(bool canRename)
 	if (!LayoutGroup::init())
 		return false;
 	canRename_ = canRename;
-	setTouchPriority(usualPriority);
+	setTouchPriority(touchOrder::behindPopup);
 	setBackKeyEnabled(true);
 	if (const Ref<Widget> layout = ui::tryLoad("6_2_1_1_get_deck_list"))
 		addWidget(layout);
@@ -28,7 +29,7 @@ bool DeckListLayer::init(bool canRename)
 		const Ref<TableView> table = TableView::create(this, place->getSize());
 		table->setPosition(place->getPosition());
 		table->setTopDown(true);
-		table->setTouchPriority(usualPriority);
+		table->setTouchPriority(touchOrder::behindPopup);
 		parent->addNode(table);
 		table_ = table;
 	}
@@ -48,7 +49,7 @@ int DeckListLayer::numberOfCellsInTableView(TableView*)
 
 Ref<TableCell> DeckListLayer::tableCellAtIndex(TableView* table, int deck)
 {
-	const auto [cell, plate] = ui::takeCell(*table, *plateTemplate_, {}, usualPriority);
+	const auto [cell, plate] = ui::takeCell(*table, *plateTemplate_, {}, touchOrder::behindPopup);
 	UIWidgetUtil::setButtonSelector(plate, "btn_deck_plate_1", {this, &DeckListLayer::onDeckChange}, deck);
 	UIWidgetUtil::setButtonSelector(plate, "btn_deck_namechange", {this, &DeckListLayer::onDeckRename}, deck);
 	UIWidgetUtil::enable(WidgetTree(plate).find<Button>("btn_deck_namechange"), canRename_);

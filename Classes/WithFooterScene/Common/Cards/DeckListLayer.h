@@ -8,7 +8,6 @@
 class DeckListLayer : public LayoutGroup, public TableOwner {
 public:
 	using Answer = Callback<DeckListLayer*>;
-	static constexpr int usualPriority = -127;
 
 	static Ref<DeckListLayer> create(bool canRename) { return make<DeckListLayer>(canRename); }
 	using LayoutGroup::init;

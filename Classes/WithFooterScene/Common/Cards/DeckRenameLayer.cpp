@@ -1,9 +1,9 @@
-#include "Classes/WithFooterScene/Busyou/Formation/DeckRenameLayer.h"
+#include "Classes/WithFooterScene/Common/Cards/DeckRenameLayer.h"
 
-#include "Classes/WithFooterScene/Busyou/Formation/DeckListLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
+#include "Classes/layer/TouchOrder.h"
 #include "model/DeckData.h"
 #include "net/QVAPIHelper.h"
 
@@ -14,7 +14,7 @@ bool DeckRenameLayer::init(int deck, Callback<> done)
 		return false;
 	deck_ = deck;
 	done_ = done;
-	setTouchPriority(DeckListLayer::usualPriority);
+	setTouchPriority(touchOrder::behindPopup);
 	setBackKeyEnabled(true);
 	if (const Ref<Widget> layout = ui::tryLoad("6_2_1_2_deckname_change"))
 		addWidget(layout);
@@ -25,7 +25,7 @@ bool DeckRenameLayer::init(int deck, Callback<> done)
 	auto* const field = getByName<TextField>("txt_box_dack_name");
 	if (auto* const parent = field ? as<Widget>(field->getParent()) : nullptr) {
 		editBox_ = UIWidgetUtil::createEditBox(field, 1.5f);
-		editBox_->setTouchPriority(DeckListLayer::usualPriority);
+		editBox_->setTouchPriority(touchOrder::behindPopup);
 		editBox_->setText(DeckData(deck).getName());
 		parent->addNode(editBox_, boxZ);
 		field->removeFromParent();
