@@ -94,8 +94,9 @@ TEST(Folders, TheHubKnowsNoFeature)
 		       !file.starts_with(hub + "Common/");
 	};
 	for (const auto& [file, header] : readIncludes({"Classes/WithFooterScene"}))
-		if (!isFeature(file) && file != hub + "PageFactory.cpp") // the table of all pages
+		if (!isFeature(file) && file != hub + "PageFactory.cpp") { // the table of all pages
 			EXPECT_FALSE(isFeature(header)) << file << " includes " << header;
+		}
 }
 
 } // namespace
