@@ -73,7 +73,7 @@ enum Tag {
 
 int getPlayerInt(std::string_view key)
 {
-	return comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "pc", key);
+	return comController::getDictParamInt(dataPool().getPoolDictionary(), "pc", key);
 }
 
 SceneController::Choice getChoice(const SceneController::Choice& choice, const char* getter)
@@ -223,7 +223,7 @@ Dictionary* SceneController::getBattleStartParamDic() const
 void SceneController::deleteBattleData()
 {
 	battleDataController::releaseInstance();
-	QVDataPool::getInstance().getPoolDictionary()->remove("battle");
+	dataPool().getPoolDictionary()->remove("battle");
 }
 
 void SceneController::initBusyouStatusMode()

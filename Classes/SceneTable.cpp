@@ -78,7 +78,7 @@ Ref<Scene> afterTitle()
 
 Ref<Scene> guildTalk()
 {
-	const Array* const guilds = QVDataPool::getInstance().getArray("guild_list");
+	const Array* const guilds = dataPool().getArray("guild_list");
 	return talk(670, castle, guilds && !guilds->isEmpty() ? tutorialGuildList : tutorialFoundingTalk)();
 }
 

@@ -82,7 +82,7 @@ void fillPool()
 	tables->set("passive_skill_data", skills);
 	reply->set("pc", player);
 	reply->set("st", tables);
-	QVDataPool::getInstance().assign(reply);
+	dataPool().assign(reply);
 }
 
 /// "frames" is what counts, below 1: the slowest of all rounds.

@@ -51,7 +51,7 @@ double measure(Work work)
 void readAndMergeReply(benchmark::State& state)
 {
 	const std::string text = makeReply(1 << 20);
-	QVDataPool& pool = QVDataPool::getInstance();
+	QVDataPool& pool = dataPool();
 	double document = 1, reading = 1, merging = 1, all = 1;
 	for (auto _ : state) {
 		document = std::min(document, measure([&] {

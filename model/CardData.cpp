@@ -81,7 +81,7 @@ Dictionary* CardData::getStCardData() const
 
 Dictionary* CardData::findRecord(const char* table, int id)
 {
-	const Dictionary* records = QVDataPool::getInstance().getDictionary(table);
+	const Dictionary* records = dataPool().getDictionary(table);
 	return records ? records->get<Dictionary>(std::to_string(id)) : nullptr;
 }
 
@@ -322,7 +322,7 @@ bool CardData::isDispZukan() const
 
 bool CardData::isDispZukanWithFace() const
 {
-	return isDispZukan() && getInt(QVDataPool::getInstance().getArray("pc.flag"), master("flag_id")) > 0;
+	return isDispZukan() && getInt(dataPool().getArray("pc.flag"), master("flag_id")) > 0;
 }
 
 // --- what it is worth ------------------------------------------------------------------------------------------------
@@ -346,7 +346,7 @@ int CardData::calcSellPrice() const
 
 Dictionary* CardData::getCardDataAll()
 {
-	return QVDataPool::getInstance().getDictionary("pc.cards");
+	return dataPool().getDictionary("pc.cards");
 }
 
 int CardData::getCardDataCount()
@@ -361,5 +361,5 @@ int CardData::getCardDataCount()
 
 int CardData::getCardDataCountMax()
 {
-	return QVDataPool::getInstance().getInt("pc.card_num_max");
+	return dataPool().getInt("pc.card_num_max");
 }

@@ -4,7 +4,7 @@
 
 CardDataOtherPC::CardDataOtherPC(int deck, int position) : deck_(deck), position_(position)
 {
-	if (const Array* decks = QVDataPool::getInstance().getArray("other.deck"))
+	if (const Array* decks = dataPool().getArray("other.deck"))
 		cardIndex_ = getInt(decks->get<Array>(deck), position);
 	// Now, since the next profile replaces them.
 	pcCard_ = getCardsData(cardIndex_);
@@ -53,7 +53,7 @@ int CardDataOtherPC::getAttribute() const
 
 int CardDataOtherPC::fresh(const char* key) const
 {
-	return QVDataPool::getInstance().getInt(format("st.card_data.%d.%s", getCardID(), key));
+	return dataPool().getInt(format("st.card_data.%d.%s", getCardID(), key));
 }
 
 Dictionary* CardDataOtherPC::getStCardData(int card)
@@ -68,5 +68,5 @@ Dictionary* CardDataOtherPC::getCardsData(int cardIndex)
 
 Dictionary* CardDataOtherPC::getCardDataAllOther()
 {
-	return QVDataPool::getInstance().getDictionary("other.card");
+	return dataPool().getDictionary("other.card");
 }

@@ -29,14 +29,14 @@ std::string CardDataZukan::getNameAndRarity() const
 
 Dictionary* CardDataZukan::getZukanDataAll()
 {
-	return QVDataPool::getInstance().getDictionary("st.card_data");
+	return dataPool().getDictionary("st.card_data");
 }
 
 int CardDataZukan::getZukanNum(int& total)
 {
 	total = 0;
 	int collected = 0;
-	const Array* flags = QVDataPool::getInstance().getArray("pc.flag");
+	const Array* flags = dataPool().getArray("pc.flag");
 	if (const Dictionary* kinds = getZukanDataAll())
 		for (auto entry : *kinds) {
 			const auto* record = as<Dictionary>(entry.value);
@@ -51,15 +51,15 @@ int CardDataZukan::getZukanNum(int& total)
 
 int CardDataZukan::getZukanRank()
 {
-	return comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "pc", "zukan_rank");
+	return comController::getDictParamInt(dataPool().getPoolDictionary(), "pc", "zukan_rank");
 }
 
 int CardDataZukan::getZukanFlagCount()
 {
-	return comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "pc", "zukan_flag_count");
+	return comController::getDictParamInt(dataPool().getPoolDictionary(), "pc", "zukan_flag_count");
 }
 
 int CardDataZukan::getZukanNextCount()
 {
-	return comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "zukan", "next_flag_count");
+	return comController::getDictParamInt(dataPool().getPoolDictionary(), "zukan", "next_flag_count");
 }

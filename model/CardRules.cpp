@@ -67,7 +67,7 @@ PowerTotals CardRules::calculateTotalPowerOnlyLiving(int kind)
 	static constexpr const char* paths[] = {"pc.pc_power", "pc.pc_power_corr", "pc.pc_power_diff"};
 	PowerTotals totals;
 	if (kind >= 0 && kind < int(std::size(paths))) {
-		const Array* powers = QVDataPool::getInstance().getArray(paths[kind]);
+		const Array* powers = dataPool().getArray(paths[kind]);
 		const auto at = [&](int index) { return ModelDataBase::getInt(powers, index); };
 		totals = {at(0), at(1), at(2), at(3), at(4)};
 	}
@@ -95,7 +95,7 @@ std::array<int, 5> CardRules::calcExtraPercent(const std::vector<UnitData>& unit
 
 int CardRules::getExtraType()
 {
-	const int type = comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "extra_effect_type");
+	const int type = comController::getDictParamInt(dataPool().getPoolDictionary(), "extra_effect_type");
 	LOG_DEBUG("BusyouUtil::getExtraType() type:%d", type);
 	return type;
 }
@@ -125,7 +125,7 @@ bool CardRules::isEventPeriod(std::int64_t now, const Dictionary* record, std::s
 
 Dictionary* CardRules::getPcCard(int cardIndex)
 {
-	return QVDataPool::getInstance().getDictionary(format("pc.cards.%d", cardIndex));
+	return dataPool().getDictionary(format("pc.cards.%d", cardIndex));
 }
 
 std::set<int> CardRules::getUseCards()
@@ -135,10 +135,10 @@ std::set<int> CardRules::getUseCards()
 
 int CardRules::getCardFaceGraID(int card)
 {
-	return QVDataPool::getInstance().getInt(format("st.card_data.%d.face_gra_id", card));
+	return dataPool().getInt(format("st.card_data.%d.face_gra_id", card));
 }
 
 int CardRules::getCardKiraCard(int card)
 {
-	return QVDataPool::getInstance().getInt(format("st.card_data.%d.kira_card", card));
+	return dataPool().getInt(format("st.card_data.%d.kira_card", card));
 }

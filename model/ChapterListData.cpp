@@ -4,7 +4,7 @@
 
 Ref<ChapterListData> ChapterListData::createWithChapterID(int chapter)
 {
-	const Dictionary* chapters = QVDataPool::getInstance().getDictionary("pc.chapter_list");
+	const Dictionary* chapters = dataPool().getDictionary("pc.chapter_list");
 	auto* record = chapters ? chapters->get<Dictionary>(std::to_string(chapter)) : nullptr;
 	return record ? create(record) : nullptr;
 }

@@ -101,8 +101,8 @@ Ref<Dictionary> DataController::getDialogMessageFromID(int id)
 Ref<Array> DataController::getAdventureDataArrayFromID(int talk)
 {
 	LOG_DEBUG("getAdventureDataArrayFromID start %d", talk);
-	const auto* steps = comController::getDictParamDict(QVDataPool::getInstance().getPoolDictionary(), "st",
-	                                                    "adventure_data", std::to_string(talk));
+	const auto* steps =
+	    comController::getDictParamDict(dataPool().getPoolDictionary(), "st", "adventure_data", std::to_string(talk));
 	if (!steps)
 		LOG_WARNING("getAdventureFixBattleData() ERROR!!! ret is NULL id=%d", talk);
 	return sortSteps(steps);
@@ -111,7 +111,7 @@ Ref<Array> DataController::getAdventureDataArrayFromID(int talk)
 Ref<Array> DataController::getTutorialAdventureDataArrayFromID(int talk)
 {
 	LOG_DEBUG("getTutorialAdventureDataArrayFromID start %d", talk);
-	const auto* steps = comController::getDictParamDict(QVDataPool::getInstance().getPoolDictionary(), "st", "tutorial",
+	const auto* steps = comController::getDictParamDict(dataPool().getPoolDictionary(), "st", "tutorial",
 	                                                    "adventure_data", std::to_string(talk));
 	if (!steps)
 		LOG_WARNING("getTutorialAdventureDataArrayFromID() ERROR!!! ret is NULL id=%d", talk);

@@ -10,7 +10,7 @@ namespace {
 /// An array that the player's record holds for each deck.
 Array* findForDeck(const char* path, int deck)
 {
-	const Array* all = QVDataPool::getInstance().getArray(path);
+	const Array* all = dataPool().getArray(path);
 	return all ? all->get<Array>(deck) : nullptr;
 }
 
@@ -19,7 +19,7 @@ std::vector<int> getDecks(bool all)
 {
 	if (!all)
 		return {DeckData::getUseDeckIndex()};
-	const Array* stored = QVDataPool::getInstance().getArray("pc.deck");
+	const Array* stored = dataPool().getArray("pc.deck");
 	std::vector<int> decks(std::size_t(std::clamp(DeckData::getDeckCount(), 0, stored ? stored->size() : 0)));
 	std::iota(decks.begin(), decks.end(), 0);
 	return decks;
@@ -43,7 +43,7 @@ void DeckData::clearCache()
 
 std::string DeckData::getName() const
 {
-	return getString(QVDataPool::getInstance().getArray("pc.deck_name"), deckIndex_);
+	return getString(dataPool().getArray("pc.deck_name"), deckIndex_);
 }
 
 Array* DeckData::getDeckData() const
@@ -86,17 +86,17 @@ int DeckData::getTotalPower() const
 
 int DeckData::getDeckCount()
 {
-	return QVDataPool::getInstance().getInt("pc.deck_num_max");
+	return dataPool().getInt("pc.deck_num_max");
 }
 
 int DeckData::getUseDeckIndex()
 {
-	return QVDataPool::getInstance().getInt("pc.current_deck");
+	return dataPool().getInt("pc.current_deck");
 }
 
 int DeckData::getDeckCostMax()
 {
-	return QVDataPool::getInstance().getInt("pc.deck_cost_max");
+	return dataPool().getInt("pc.deck_cost_max");
 }
 
 bool DeckData::isUseCard(int cardIndex, bool inAllDecks)

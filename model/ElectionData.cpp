@@ -5,7 +5,7 @@
 
 std::int64_t ElectionData::getElectionValue(const std::string& key)
 {
-	return QVDataPool::getInstance().getLongLong("st.event_election_data." + key);
+	return dataPool().getLongLong("st.event_election_data." + key);
 }
 
 int ElectionData::getCurrentElectionID()
@@ -26,10 +26,10 @@ int ElectionData::getExchangeTicketCount()
 
 bool ElectionData::isMiddlePeriod()
 {
-	return QVDataPool::getInstance().getInt("event_period.is_middle_period") == 1;
+	return dataPool().getInt("event_period.is_middle_period") == 1;
 }
 
 bool ElectionData::isLastPeriod()
 {
-	return QVDataPool::getInstance().getInt("event_period.is_last_period") == 1;
+	return dataPool().getInt("event_period.is_last_period") == 1;
 }

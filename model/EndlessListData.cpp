@@ -4,5 +4,5 @@
 
 Ref<EndlessListData> EndlessListData::create(int scenario)
 {
-	return create(QVDataPool::getInstance().getDictionary("endless.list." + std::to_string(scenario)));
+	return create(dataPool().getDictionary("endless.list." + std::to_string(scenario)));
 }

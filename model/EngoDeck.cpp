@@ -92,7 +92,7 @@ int EngoDeck::getEngoCost() const
 
 int EngoDeck::getEngoPoint() const
 {
-	const int factor = comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "atozonae_factor");
+	const int factor = comController::getDictParamInt(dataPool().getPoolDictionary(), "atozonae_factor");
 	return toInt(float(getEngoPower()) / 10000.f * float(factor));
 }
 

@@ -9,7 +9,7 @@ Ref<GuildData> GuildData::create(Dictionary* record, bool isOwn)
 
 Ref<GuildData> GuildData::getCurrent()
 {
-	Dictionary* record = QVDataPool::getInstance().getDictionary("guild");
+	Dictionary* record = dataPool().getDictionary("guild");
 	return record ? create(record, true) : nullptr;
 }
 
@@ -98,8 +98,7 @@ Dictionary* GuildData::tenkaRankingHistory(int index) const
 
 Object* GuildData::getResult(std::string_view key) const
 {
-	const Dictionary* results =
-	    QVDataPool::getInstance().getDictionary(isOwn_ ? "my_guild_stats" : "other_guild_stats");
+	const Dictionary* results = dataPool().getDictionary(isOwn_ ? "my_guild_stats" : "other_guild_stats");
 	return results ? results->get(key) : nullptr;
 }
 

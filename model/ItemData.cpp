@@ -17,7 +17,7 @@ Ref<ItemData> ItemData::createHaveItemData(int item)
 
 int ItemData::getHaveItemCount(int item)
 {
-	return getArrayInt(QVDataPool::getInstance().getArray("pc.item"), item);
+	return getArrayInt(dataPool().getArray("pc.item"), item);
 }
 
 int ItemData::getPresentTicketCount()

@@ -12,7 +12,7 @@ Ref<MapData> MapData::create()
 
 Dictionary* MapData::getDataPool()
 {
-	return QVDataPool::getInstance().getDictionary("map");
+	return dataPool().getDictionary("map");
 }
 
 int MapData::getCastleUsedPoint(int area, int castle) const

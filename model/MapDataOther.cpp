@@ -9,5 +9,5 @@ Ref<MapDataOther> MapDataOther::create()
 
 Dictionary* MapDataOther::getDataPool()
 {
-	return QVDataPool::getInstance().getDictionary("other_map");
+	return dataPool().getDictionary("other_map");
 }

@@ -13,7 +13,7 @@ constexpr int typesWithoutAmount[] = {3, 4, 5, 8};
 
 Ref<MyUserData> MyUserData::getMyData()
 {
-	return create(QVDataPool::getInstance().getDictionary("pc"));
+	return create(dataPool().getDictionary("pc"));
 }
 
 std::string MyUserData::guildName() const

@@ -9,5 +9,5 @@ Ref<PcMapData> PcMapData::create()
 
 Dictionary* PcMapData::getDataPool()
 {
-	return QVDataPool::getInstance().getDictionary("pc");
+	return dataPool().getDictionary("pc");
 }

@@ -10,12 +10,12 @@ constexpr int outOfReach = 9999999;
 
 Dictionary* getSkills()
 {
-	return QVDataPool::getInstance().getDictionary("direct_skill.list");
+	return dataPool().getDictionary("direct_skill.list");
 }
 
 int getPlayerPoints()
 {
-	return QVDataPool::getInstance().getInt("pc.direct_point");
+	return dataPool().getInt("pc.direct_point");
 }
 
 PlayerSkillData* nodeAt(const Array* list, int index)

@@ -4,12 +4,12 @@
 
 int QuestEventStatusData::getCollaboStatus()
 {
-	return QVDataPool::getInstance().getInt("quest_event_status.collabo_status");
+	return dataPool().getInt("quest_event_status.collabo_status");
 }
 
 int QuestEventStatusData::getEndlessStatus()
 {
-	return QVDataPool::getInstance().getInt("quest_event_status.endless_status");
+	return dataPool().getInt("quest_event_status.endless_status");
 }
 
 std::optional<std::string> QuestEventStatusData::getBalloonText()

@@ -19,7 +19,7 @@ std::vector<Ref<Dictionary>> Records::of(const Dictionary* table)
 
 std::vector<Ref<Dictionary>> Records::at(std::string_view path)
 {
-	const Object* const list = QVDataPool::getInstance().get(path);
+	const Object* const list = dataPool().get(path);
 	return is<Dictionary>(list) ? of(as<const Dictionary>(list)) : of(as<const Array>(list));
 }
 

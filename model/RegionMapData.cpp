@@ -16,7 +16,7 @@ Ref<RegionMapData> RegionMapData::createByID(int area, int castle)
 
 Dictionary* RegionMapData::getDataPool()
 {
-	return QVDataPool::getInstance().getDictionary("st.map_data");
+	return dataPool().getDictionary("st.map_data");
 }
 
 std::map<int, int> RegionMapData::getCastlesInArea()

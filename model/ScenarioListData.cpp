@@ -6,7 +6,7 @@
 
 Ref<ScenarioListData> ScenarioListData::createWithSectionID(int section)
 {
-	if (const Dictionary* sections = QVDataPool::getInstance().getDictionary("pc.scenario_list"))
+	if (const Dictionary* sections = dataPool().getDictionary("pc.scenario_list"))
 		for (auto entry : *sections)
 			if (auto* record = as<Dictionary>(entry.value);
 			    record && comController::getDictParamInt(record, "section_id") == section)

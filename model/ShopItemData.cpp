@@ -4,5 +4,5 @@
 
 Dictionary* ShopItemData::getDataPool()
 {
-	return QVDataPool::getInstance().getDictionary("st.shop_item_data");
+	return dataPool().getDictionary("st.shop_item_data");
 }

@@ -4,6 +4,6 @@
 
 Ref<StCardData> StCardData::createWithID(int card)
 {
-	Dictionary* record = QVDataPool::getInstance().getDictionary("st.card_data." + std::to_string(card));
+	Dictionary* record = dataPool().getDictionary("st.card_data." + std::to_string(card));
 	return record ? create(record) : nullptr;
 }

@@ -4,5 +4,5 @@
 
 Ref<StItemDataList> StItemDataList::getItemDataList()
 {
-	return create(QVDataPool::getInstance().getDictionary("st.item_data"));
+	return create(dataPool().getDictionary("st.item_data"));
 }

@@ -4,22 +4,22 @@
 
 int UnionData::dailyWins()
 {
-	return QVDataPool::getInstance().getInt("display_reward.daily_wins");
+	return dataPool().getInt("display_reward.daily_wins");
 }
 
 int UnionData::leagueWins()
 {
-	return QVDataPool::getInstance().getInt("display_reward.league_wins");
+	return dataPool().getInt("display_reward.league_wins");
 }
 
 int UnionData::periodWins()
 {
-	return QVDataPool::getInstance().getInt("display_reward.period_wins");
+	return dataPool().getInt("display_reward.period_wins");
 }
 
 int UnionData::displayWins()
 {
-	const std::optional<std::string> which = QVDataPool::getInstance().getString("display_reward.wins_display");
+	const std::optional<std::string> which = dataPool().getString("display_reward.wins_display");
 	if (which == "daily")
 		return dailyWins();
 	if (which == "league")

@@ -56,7 +56,7 @@ bool UnitData::isGuildMember() const
 int UnitData::getNowHP() const
 {
 	if (!isHelper_)
-		if (const Dictionary* remains = QVDataPool::getInstance().getDictionary("deck_hp_remain"))
+		if (const Dictionary* remains = dataPool().getDictionary("deck_hp_remain"))
 			if (const auto* remain = remains->get<Dictionary>(std::to_string(cardIndex_)))
 				return ModelDataBase::getInt(remain, "hp_remain");
 	return card_ ? card_->getHp() : 0;

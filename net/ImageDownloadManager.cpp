@@ -276,7 +276,7 @@ void ImageDownloadManager::addLoadingData(Dictionary* block)
 
 void ImageDownloadManager::addBusyouImageL(int picture)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const std::optional<std::string> pattern = pool.getString("loading.card_img_url");
 	const std::optional<std::string> baseUrl = pool.getString("loading.base_url");
 	if (!pattern || !baseUrl)
@@ -292,7 +292,7 @@ void ImageDownloadManager::addBusyouImageL(int picture)
 
 void ImageDownloadManager::addBusyouImageWin(int picture)
 {
-	const std::optional<std::string> baseUrl = QVDataPool::getInstance().getString("loading.base_url");
+	const std::optional<std::string> baseUrl = dataPool().getString("loading.base_url");
 	const std::string path = format("/publicimg/c/win/cu_%d.png", picture);
 	if (baseUrl && !isImageExist(path))
 		worker_->append(*baseUrl, path, createAbsolutePath(path));

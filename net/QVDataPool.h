@@ -1,7 +1,7 @@
 // All that the server has told, in one tree. Every reply is merged into it; the master tables are its branch "st".
 //
-//     const int level = QVDataPool::getInstance().getInt("pc.level");
-//     const Dictionary* card = QVDataPool::getInstance().getDictionary("pc.cards.1042");
+//     const int level = dataPool().getInt("pc.level");
+//     const Dictionary* card = dataPool().getDictionary("pc.cards.1042");
 //
 // A path is a text of keys with "." between; "cards[2]" is the third element of "cards". What a path doesn't lead to
 // reads as null, none or 0.
@@ -99,7 +99,7 @@ private:
 	Ref<Dictionary> root_;
 };
 
-/// For short.
+/// How everybody asks for it.
 inline QVDataPool& dataPool()
 {
 	return QVDataPool::getInstance();

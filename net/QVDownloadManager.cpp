@@ -287,7 +287,7 @@ void QVDownloadManager::complete()
 	endStep();
 	if (state_ != DownloadState::done)
 		return versionTarget.onSuccess();
-	QVDataPool::getInstance().commitLocalDP();
+	dataPool().commitLocalDP();
 	fileTarget.onSuccess();
 	if (!isRunning_)
 		resources_.clear();

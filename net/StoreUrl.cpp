@@ -5,6 +5,6 @@
 
 std::string AppUtil::createStoreUrl()
 {
-	const std::optional<std::string> application = QVDataPool::getInstance().getString("env.app_id_android");
+	const std::optional<std::string> application = dataPool().getString("env.app_id_android");
 	return application ? device::options::storePage.get() + *application : "";
 }

@@ -133,7 +133,7 @@ void ZKNetConnection::call(const std::string& base, const std::string& path, Dic
 
 void ZKNetConnection::addCommonParameters(Dictionary* parameters) const
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	if (const auto user = pool.getString("cookie.user_id"))
 		parameters->set("_user_id", *user);
 	if (const auto token = pool.getString("cookie.token"))
@@ -173,7 +173,7 @@ void ZKNetConnection::callbackHttpRequest(HttpRequest* request, HttpReply* reply
 	AppUtil::testTimeDiff("ZKNET_JSON");
 	AppUtil::testTimeDiff("ZKNET_OUTLOG");
 
-	QVDataPool& pool = QVDataPool::getInstance();
+	QVDataPool& pool = dataPool();
 	if (!pool.assign(std::move(data))) {
 		LOG_WARNING("errorjson: a reply of %zu bytes can't be read", length); // it may hold a session or a password
 		return endError(call, lostConnection);
@@ -189,7 +189,7 @@ void ZKNetConnection::endConnection(const Call& call)
 {
 	if (call.isBusyShown)
 		Screens::get().hideBusy();
-	if (const int serverTime = QVDataPool::getInstance().getInt("current_time"); serverTime >= 1) {
+	if (const int serverTime = dataPool().getInt("current_time"); serverTime >= 1) {
 		const std::int64_t now = clock::getUnixSeconds();
 		serverTimeDiff_ = now - serverTime;
 		LOG_INFO("d_server_time %ld,server %ld,time %ld", long(serverTimeDiff_), long(serverTime), long(now));
@@ -200,7 +200,7 @@ void ZKNetConnection::endSuccess(const Call& call)
 {
 	endConnection(call);
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	onLoading(pool.getDictionary("loading"));
 
 	const Array* const achievements = pool.getArray("gpgs");
@@ -223,7 +223,7 @@ void ZKNetConnection::endError(const Call& call, int errorCode)
 	endConnection(call);
 
 	Screens& screens = Screens::get();
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const std::string title = pool.getString("error_title").value_or("");
 	const std::string text = pool.getString("error_text").value_or("");
 	switch (errorCode) {
@@ -329,7 +329,7 @@ void ZKNetConnection::callDummyResponse(std::string json, Callback<> onSuccess, 
 
 bool ZKNetConnection::commitDataPool(std::string_view json)
 {
-	return QVDataPool::getInstance().assign(parseJson(json));
+	return dataPool().assign(parseJson(json));
 }
 
 Ref<Dictionary> ZKNetConnection::parseJson(std::string_view json)

@@ -36,8 +36,7 @@ void request(Walk& walk, const std::function<void(Callback<>)>& send)
 
 void start(Walk& walk, const char* callType, const std::function<void(int deck, Callback<>)>& send)
 {
-	const int deck =
-	    comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "pc", "current_deck");
+	const int deck = comController::getDictParamInt(dataPool().getPoolDictionary(), "pc", "current_deck");
 	request(walk, [&](Callback<> done) { send(deck, done); });
 	const Ref<Dictionary> parameters = Dictionary::create();
 	parameters->set("calltype", callType);
@@ -121,7 +120,7 @@ std::string getSomeHelper(Walk& walk)
 {
 	request(walk, [](Callback<> done) { QVAPIHelper::callHelperList(1, 0, 0, std::nullopt, 0, done, {}, -1); });
 	const Array* const helpers =
-	    comController::getDictParamArray(QVDataPool::getInstance().getPoolDictionary(), "helper", "helperProfile");
+	    comController::getDictParamArray(dataPool().getPoolDictionary(), "helper", "helperProfile");
 	return comController::getDictParamString(comController::getArrayParamDict(helpers, 0), "player_user_id")
 	    .value_or("");
 }
@@ -129,7 +128,8 @@ std::string getSomeHelper(Walk& walk)
 screenBattle& arrive(Walk& walk)
 {
 	waitThroughTalks(
-	    walk, [] { return screenBattle::sharedInstance() && screenBattle::sharedInstance()->isOnStage(); }, "the battle", 90);
+	    walk, [] { return screenBattle::sharedInstance() && screenBattle::sharedInstance()->isOnStage(); },
+	    "the battle", 90);
 	return *screenBattle::sharedInstance();
 }
 
@@ -172,7 +172,11 @@ void goToResult(Walk& walk)
 {
 	dismissOutcome(walk);
 	waitThroughTalks(
-	    walk, [] { return screenBattle::sharedInstance() && screenBattle::sharedInstance()->getChildByTag(screenBattle::resultTag); },
+	    walk,
+	    [] {
+		    return screenBattle::sharedInstance() &&
+		           screenBattle::sharedInstance()->getChildByTag(screenBattle::resultTag);
+	    },
 	    "the result screen", 90);
 }
 

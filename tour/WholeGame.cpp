@@ -132,7 +132,7 @@ int draw(Walk& walk)
 	goHome(walk);
 
 	int newest = 0;
-	for (const Dictionary::Entry& card : *as<Dictionary>(QVDataPool::getInstance().get("pc.cards")))
+	for (const Dictionary::Entry& card : *as<Dictionary>(dataPool().get("pc.cards")))
 		newest = std::max(newest, parseInt(card.key));
 	return newest;
 }

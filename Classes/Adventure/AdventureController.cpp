@@ -101,7 +101,7 @@ void AdventureController::initEx()
 		messageView_->setViewMessageWakuSize({comController::getUsableScreenSize().width - 2 * at.x, 3 * height});
 	}
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	if (!pool.getDictionary("pc") || pool.getInt("pc.is_tutorial") != 0)
 		setVisibleSkipBtn(false);
 }

@@ -14,7 +14,7 @@ static constexpr float dimShade = 0.6f;
 
 static const Dictionary* getGraphic(int id)
 {
-	return QVDataPool::getInstance().getDictionary(format("st.event_graphic_data.%d", id));
+	return dataPool().getDictionary(format("st.event_graphic_data.%d", id));
 }
 
 Ref<CharaView> CharaView::create(Node* base, int index, const Slot& slot)

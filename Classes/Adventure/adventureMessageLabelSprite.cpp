@@ -19,7 +19,7 @@ std::vector<std::string> replaceKaiGyouStringArray(std::string text, int& count)
 
 std::string replaceDataBaseString(std::string text)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const auto get = [&](const char* path) {
 		return pool.getDictionary("pc") ? pool.getString(path).value_or("") : " ";
 	};

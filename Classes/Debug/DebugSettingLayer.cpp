@@ -62,7 +62,7 @@ void DebugSettingLayer::startEnduranceTest()
 void DebugSettingLayer::update(float)
 {
 	status_->setText(format("DP耐久テスト実行中 %d", count_++));
-	QVDataPool::getInstance().commitLocalDP();
+	dataPool().commitLocalDP();
 }
 
 void DebugSettingLayer::onEnter()

@@ -1,6 +1,6 @@
 // Walks through a tree of values, one container at a time, over the whole screen.
 //
-//     scene->addChild(DictionaryLogLayer::create(QVDataPool::getInstance().getPoolDictionary()));
+//     scene->addChild(DictionaryLogLayer::create(dataPool().getPoolDictionary()));
 #pragma once
 
 #include "engine/scene/Layer.h"

@@ -548,7 +548,7 @@ void LoadingScene::onHttpSuccess()
 		break;
 	case poolRead:
 		SmartBeatManager::setUserInfo();
-		if (QVDataPool::getInstance().getInt("pc.is_tutorial") == 1)
+		if (dataPool().getInt("pc.is_tutorial") == 1)
 			QVAPIHelper::callTutorialProgressCurrent(onSuccess, onError, tutorialRead);
 		else
 			QVAPIHelper::callLogin(onSuccess, onError, loggedIn);

@@ -88,7 +88,7 @@ void LoginBonusScene::initLayer()
 		left_ = {-(window->getSize().width * window->getScaleX() + in_.x), in_.y};
 	}
 
-	const Array* const bonuses = QVDataPool::getInstance().getArray("login_bonus");
+	const Array* const bonuses = dataPool().getArray("login_bonus");
 	for (int i = 0; bonuses && i < bonuses->size(); ++i) {
 		Page page;
 		page.data = LoginBonusData::create(comController::getArrayParamDict(bonuses, i));
@@ -305,7 +305,7 @@ void LoginBonusScene::phaseEnd()
 
 void LoginBonusScene::updateDataPool()
 {
-	QVDataPool::getInstance().getPoolDictionary()->set("login_bonus", Array::create());
+	dataPool().getPoolDictionary()->set("login_bonus", Array::create());
 }
 
 void LoginBonusScene::pushNextButton()

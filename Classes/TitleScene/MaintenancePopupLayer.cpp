@@ -27,7 +27,7 @@ bool MaintenancePopupLayer::init()
 	UIWidgetUtil::setButtonSelector(group, "btn_support", {this, &MaintenancePopupLayer::onSupport});
 	showMessage(group);
 
-	const std::string picture = QVDataPool::getInstance().getString("maintenance_img_url").value_or("");
+	const std::string picture = dataPool().getString("maintenance_img_url").value_or("");
 	if (!picture.empty()) {
 		const Ref<HttpRequest> request = HttpRequest::create();
 		request->setUrl(picture);
@@ -45,8 +45,8 @@ void MaintenancePopupLayer::showMessage(LayoutGroup* group)
 	auto* const view = WidgetTree(group).find<ScrollView>("scroll_contents");
 	if (!model || !view)
 		return;
-	const Ref<Label> text = UIWidgetUtil::createMultilineLabelTTF(
-	    QVDataPool::getInstance().getString("maintenance_text").value_or(""), width, model->getFontSize(), 0);
+	const Ref<Label> text = UIWidgetUtil::createMultilineLabelTTF(dataPool().getString("maintenance_text").value_or(""),
+	                                                              width, model->getFontSize(), 0);
 	text->setFillColor(model->getColor());
 	model->removeFromParent();
 

@@ -66,7 +66,7 @@ Ref<EditBox> NewGameScene::makeEditBox(std::string_view name)
 
 bool NewGameScene::isNeedCodeInput()
 {
-	return QVDataPool::getInstance().isReview() != 1;
+	return dataPool().isReview() != 1;
 }
 
 void NewGameScene::showMessages(std::string_view name, std::string_view code)
@@ -163,7 +163,7 @@ void NewGameScene::onHttpError()
 
 void NewGameScene::showRefusal()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const int error = pool.getErrorCode();
 	switch (error) {
 	case 3000:

@@ -70,7 +70,7 @@ void TakeOverCodeScene::onReturn()
 
 void TakeOverCodeScene::onHttpSuccess()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const std::string identity = pool.getString("key1").value_or("");
 	if (identity.empty()) {
 		RefusedRequest::showNotReached();

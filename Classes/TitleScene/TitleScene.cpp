@@ -91,7 +91,7 @@ void TitleScene::onStart()
 void TitleScene::onHttpSuccess()
 {
 	const Callback<> next(this, &TitleScene::onHttpSuccess);
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	switch (ZKNetConnection::getInstance().requestTag) {
 	case developerSessionMade:
 		writeUUID(pool.getString("uuid").value_or(""));

@@ -127,7 +127,7 @@ void FooterSceneHeader::onMileGacha()
 void FooterSceneHeader::onMileExchange()
 {
 	ui::playTap();
-	QVAPIHelper::callExchageMileList(QVDataPool::getInstance().getInt("mile_info.ID"),
+	QVAPIHelper::callExchageMileList(dataPool().getInt("mile_info.ID"),
 	                                 {this, &FooterSceneHeader::onMileExchangeHttpSuccess}, {}, 0);
 }
 

@@ -242,7 +242,7 @@ enum LeagueStatus {
 /// When the war ends or the next one begins; −1 when nobody knows.
 static std::int64_t getUnionBattleTime(int status)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	switch (status) {
 	case atWar:
 		return pool.getLongLong("union_battle.end_time");
@@ -264,7 +264,7 @@ void FooterSceneHeader::updateLayerUnionBattle()
 {
 	Widget* const panel = getShownPanel();
 	const Ref<MyUserData> player = MyUserData::getMyData();
-	const int status = QVDataPool::getInstance().getInt("league_entry_status");
+	const int status = dataPool().getInt("league_entry_status");
 	Gauge::battlePoints.show(panel, player->bpNow(), player->bpMax());
 	Gauge::battlePoints.set(panel, player->bpNow(), std::max(player->bpMax(), 1));
 
@@ -287,7 +287,7 @@ void FooterSceneHeader::updateUnionBattleTime()
 	static constexpr int soon = 300; // seconds
 	const std::int64_t left = unionBattleTime_ - ZKNetConnection::getCurrentTime();
 	const char* what = "開戦まで";
-	if (QVDataPool::getInstance().getInt("league_entry_status") == atWar)
+	if (dataPool().getInt("league_entry_status") == atWar)
 		what = left <= soon ? "まもなく終了!" : "終戦まで";
 	UIWidgetUtil::setLabel(getShownPanel(), "txt_time2", what);
 	UIWidgetUtil::setLabel(getShownPanel(), "txt_time1", convBatteTimeString(left));
@@ -304,14 +304,14 @@ std::string FooterSceneHeader::convBatteTimeString(std::int64_t seconds)
 /// A number of the pool, with commas.
 static void setNumber(Widget* panel, std::string_view name, std::string_view path)
 {
-	UIWidgetUtil::setLabelWithComma(panel, name, QVDataPool::getInstance().getInt(path), true);
+	UIWidgetUtil::setLabelWithComma(panel, name, dataPool().getInt(path), true);
 }
 
 void FooterSceneHeader::updateLayerMypage()
 {
 	static constexpr int highestLevel = 999, noBeginner = -1;
 	Widget* const panel = getShownPanel();
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const Ref<MyUserData> player = MyUserData::getMyData();
 
 	UIWidgetUtil::setLabel(panel, "txt_name", player->playerName());
@@ -451,8 +451,7 @@ void FooterSceneHeader::updateLayerPresentSelect()
 
 void FooterSceneHeader::updateLayerVoteList()
 {
-	UIWidgetUtil::setVisible(getShownPanel(), "btn_result1",
-	                         QVDataPool::getInstance().getInt("event_period.is_middle_period") != 0);
+	UIWidgetUtil::setVisible(getShownPanel(), "btn_result1", dataPool().getInt("event_period.is_middle_period") != 0);
 }
 
 void FooterSceneHeader::updateLayerRankingTop()
@@ -463,7 +462,7 @@ void FooterSceneHeader::updateLayerRankingTop()
 
 void FooterSceneHeader::updateLayerRanking()
 {
-	const std::int64_t updated = QVDataPool::getInstance().getLongLong("last_updated");
+	const std::int64_t updated = dataPool().getLongLong("last_updated");
 	UIWidgetUtil::setVisible(getShownPanel(), "txt_date2", updated > 0);
 	if (updated > 0)
 		UIWidgetUtil::setLabelEpochToYmd(getShownPanel(), "txt_date2", updated, epochDateTime);

@@ -113,7 +113,7 @@ void FooterSceneInfomationEventObserver::changePageCastleReward2()
 
 void FooterSceneInfomationEventObserver::changePageCastleReward3()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	if (pool.getInt("is_level_reached") == 1 && pool.getInt("location_state") == 1)
 		openWithDoor(FooterPageID::castleRewards);
 	else

@@ -84,7 +84,7 @@ void FooterSceneMainLayerBase::resetCardMaxUpCallback()
 void FooterSceneMainLayerBase::keyBackClicked()
 {
 	const auto say = [](const char* what) { LOG_INFO("FooterSceneMainLayerBase::keyBackClicked() %s", what); };
-	const Dictionary* const player = QVDataPool::getInstance().getDictionary("pc");
+	const Dictionary* const player = dataPool().getDictionary("pc");
 
 	say("Start");
 	if (!backKeyEnable_)

@@ -130,7 +130,7 @@ static Ref<FooterSceneMainLayerBase> conquestMapPage(WithFooterScene&)
 /// The league's shows that are due come first, each once. All of them end by asking for this page again.
 static Ref<FooterSceneMainLayerBase> guildWarPage(WithFooterScene&)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const auto show = [&](const char* flag, FooterSceneMainLayerBase* page) {
 		pool.getPoolDictionary()->set(flag, 0.0);
 		return page;
@@ -147,7 +147,7 @@ static Ref<FooterSceneMainLayerBase> guildWarPage(WithFooterScene&)
 /// The siege's shows have the whole screen; its top page gives header and footer back.
 static Ref<FooterSceneMainLayerBase> castlePage(WithFooterScene& hub)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const auto take = [&](const char* flag) {
 		const bool isSet = pool.getInt(flag) != 0;
 		pool.getPoolDictionary()->set(flag, 0.0);

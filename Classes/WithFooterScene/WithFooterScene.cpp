@@ -234,7 +234,7 @@ void WithFooterScene::setFooterAndHeaderTouchEnable(bool enable)
 
 bool WithFooterScene::startCardLimitCheck()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	if (pool.getInt("pc.card_num_max") < pool.getInt("pc.card_num"))
 		showNormalCardMaxErrorDialog();
 	else if (pool.getInt("pc.card_mix_num_max") < pool.getInt("pc.card_mix_num"))

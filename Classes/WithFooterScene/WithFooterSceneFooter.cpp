@@ -85,7 +85,7 @@ void WithFooterScene::updateFooter()
 	LayoutGroup* const footer = getFooter();
 	if (!footer)
 		return;
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const auto showText = [footer](const char* label, const std::string& text) {
 		static constexpr FONTTYPE usualFont = 1;
 		UIWidgetUtil::setFont(footer, label, usualFont);
@@ -114,7 +114,7 @@ void WithFooterScene::updateFooter()
 
 bool WithFooterScene::isRaidTip()
 {
-	const int isActive = QVDataPool::getInstance().getInt("raid_info.is_raid_active");
+	const int isActive = dataPool().getInt("raid_info.is_raid_active");
 	const bool isLesson = SceneController::sharedController().isTutorialStatusCastleWithFooterScene();
 	LOG_INFO("isRaidTip raid_info.is_raid_active=%d,tutorial=%d", isActive, isLesson);
 	return isLesson || isActive == 1;

@@ -25,7 +25,7 @@ constexpr float pollSeconds = 0.1f, pauseSeconds = 0.5f;
 
 const Dictionary* getPool()
 {
-	return QVDataPool::getInstance().getPoolDictionary();
+	return dataPool().getPoolDictionary();
 }
 
 bool arePicturesThere()

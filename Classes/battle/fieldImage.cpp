@@ -44,7 +44,7 @@ int readInt(const Dictionary* record, const char* key)
 
 Dictionary* getMasters()
 {
-	return QVDataPool::getInstance().getPoolDictionary()->get<Dictionary>("st");
+	return dataPool().getPoolDictionary()->get<Dictionary>("st");
 }
 
 /// The master record of the attack that a wave entry starts, or null.
@@ -205,7 +205,7 @@ void fieldImage::createWaveData()
 
 void fieldImage::createDefenseUnit()
 {
-	const Array* const formation = QVDataPool::getInstance().getPoolDictionary()->get<Array>("formation");
+	const Array* const formation = dataPool().getPoolDictionary()->get<Array>("formation");
 	for (const team::Member& member : team::read(formation, getBattleModel().getBattleData(), getMasters())) {
 		addGraphicData(*member.unit);
 		const Ref<ZKUnit> unit = ZKUnit::create(member.unit, member.deckIndex);

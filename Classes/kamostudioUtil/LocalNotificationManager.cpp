@@ -42,7 +42,7 @@ void LocalNotificationManager::applicationDidEnterBackground()
 
 	if (!getRecoveryEnable())
 		return;
-	const int recovered = QVDataPool::getInstance().getInt("ap_full_recover_time");
+	const int recovered = dataPool().getInt("ap_full_recover_time");
 	LOG_INFO("体力回復通知 %d", recovered);
 	if (recovered >= 1 && recovered > now) {
 		LOG_INFO("体力回復通知 %ld秒後", long(recovered - now));

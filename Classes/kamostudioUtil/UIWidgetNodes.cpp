@@ -92,7 +92,7 @@ void UIWidgetUtil::setGuildLogBlink(WidgetTree tree)
 	if (!tip)
 		return;
 	tip->stopAllActions(); // of an earlier call
-	const bool isNew = QVDataPool::getInstance().getInt("has_new_guild_log") == 1;
+	const bool isNew = dataPool().getInt("has_new_guild_log") == 1;
 	tip->setVisible(isNew);
 	if (isNew)
 		tip->runAction(createBlinkAction());

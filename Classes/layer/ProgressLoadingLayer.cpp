@@ -148,7 +148,7 @@ void ProgressLoadingLayer::showTips()
 	if (!hasTips_)
 		return;
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	int tip = pool.getInt("tips_id");
 	const Array* rows = nullptr;
 	if (tip <= 0) {
@@ -194,7 +194,7 @@ void ProgressLoadingLayer::showRanking(int tip, const Array* rows)
 	LOG_INFO("ランキング表示");
 	if (!loadTips("tips_ranking"))
 		return;
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	UIWidgetUtil::setLabel(tips_, "txt_title", pool.getString(format("tips.%d.title", tip)));
 
 	const std::time_t updated = pool.getLongLong(format("tips.%d.last_updated", tip));

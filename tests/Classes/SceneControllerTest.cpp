@@ -11,7 +11,7 @@ namespace {
 
 class SceneControllerTest : public ToolkitTest {
 protected:
-	SceneControllerTest() { QVDataPool::getInstance().clear(); }
+	SceneControllerTest() { dataPool().clear(); }
 
 	template <class T>
 	static bool isShown()
@@ -60,7 +60,7 @@ TEST_F(SceneControllerTest, KnowsWhereTheTutorialGoesOn)
 	const Ref<Dictionary> player = Dictionary::create();
 	player->set("is_tutorial", 1.0);
 	player->set("tutorial_id", 209.0);
-	QVDataPool::getInstance().getPoolDictionary()->set("pc", player);
+	dataPool().getPoolDictionary()->set("pc", player);
 	EXPECT_TRUE(controller.isTutorial());
 	ASSERT_TRUE(controller.getTutorialProgressByProgressID(controller.getProgressID()));
 	EXPECT_EQ(controller.getTutorialProgressByProgressID(209)->target, TargetScenes::tutorialQuestionsResumed);
@@ -81,7 +81,7 @@ TEST_F(SceneControllerTest, RemembersHowListsShowTheirFigures)
 	const Ref<Dictionary> player = Dictionary::create();
 	player->set("is_tutorial", 1);
 	player->set("tutorial_id", 204);
-	QVDataPool::getInstance().getPoolDictionary()->set("pc", player);
+	dataPool().getPoolDictionary()->set("pc", player);
 	EXPECT_EQ(controller.getBusyouStatusMode(), 0);
 }
 

@@ -26,7 +26,7 @@ void check(bool truth)
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size)
 {
 	const LogCatcher log;
-	QVDataPool& pool = QVDataPool::getInstance();
+	QVDataPool& pool = dataPool();
 	pool.clear();
 	const std::string all(reinterpret_cast<const char*>(data), size);
 	for (const std::string& line : split(all, "\n")) {

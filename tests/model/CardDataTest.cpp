@@ -41,7 +41,7 @@ TEST_F(CardDataTest, AnswersDefaultsForRecordsThatAreMissingOrWrong)
 TEST_F(CardDataTest, KeepsItsRecordsUntilTheyAreCleared)
 {
 	receive(R"({"pc": {"cards": {"5": {"id": 5, "lvl": 1}}}})");
-	CardData byIndex(5), byRecord(QVDataPool::getInstance().getDictionary("pc.cards.5"));
+	CardData byIndex(5), byRecord(dataPool().getDictionary("pc.cards.5"));
 	EXPECT_EQ(byIndex.getLvl(), 1);
 	receive(R"({"pc": {"#cards": {"5": {"id": 5, "lvl": 2}}}})");
 	byIndex.setID(5, false);

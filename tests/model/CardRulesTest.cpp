@@ -32,7 +32,7 @@ Ref<CardData> makeCard(const PowerCase& c)
 	tables->set("passive_skill_data", skills);
 	tables->set("active_skill_data", parse(format(R"({"5": {"assessment": %d}})", c.activeAssessment)));
 	reply->set("st", tables);
-	QVDataPool::getInstance().assign(reply);
+	dataPool().assign(reply);
 	return card;
 }
 

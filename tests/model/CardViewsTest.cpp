@@ -33,7 +33,7 @@ TEST_F(CardViewsTest, AKindIsACardOfLevelOne)
 	EXPECT_EQ(missing.getName(), "");
 	EXPECT_EQ(missing.getLvl(), 1);
 
-	const CardDataZukan byRecord(QVDataPool::getInstance().getDictionary("st.card_data.7"));
+	const CardDataZukan byRecord(dataPool().getDictionary("st.card_data.7"));
 	EXPECT_EQ(byRecord.getID(), 7);
 	EXPECT_EQ(byRecord.getCardID(), 0);
 }
@@ -64,7 +64,7 @@ TEST_F(CardViewsTest, ABattleDescribesItsCardsItself)
 	EXPECT_EQ(card.getPassiveID(1), 21);
 	EXPECT_EQ(card.getPassiveID(2), 0);
 	EXPECT_EQ(card.getPassiveIDLvl(1), 0);
-	EXPECT_EQ(card.getStCardData(), QVDataPool::getInstance().getDictionary("st.card_data.7"));
+	EXPECT_EQ(card.getStCardData(), dataPool().getDictionary("st.card_data.7"));
 }
 
 TEST_F(CardViewsTest, AnotherPlayersCardIsNeverOnesOwn)

@@ -14,7 +14,7 @@ protected:
 	~DataControllerTest() override
 	{
 		files::setPackedFolder("");
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 	}
 
 	static void writeTable(const char* file, const char* json)
@@ -49,7 +49,7 @@ TEST_F(DataControllerTest, FindsDialogMessages)
 
 TEST_F(DataControllerTest, PutsTalksInOrder)
 {
-	QVDataPool::getInstance().assign(QVJsonParser::parse(
+	dataPool().assign(QVJsonParser::parse(
 	    R"({"st":{"adventure_data":{"5":{"a":{"ID":3,"n":"a"},"b":{"ID":1,"n":"b"},"c":{"ID":2,"n":"c"},
 	    "d":{"ID":1,"n":"d"}}},"tutorial":{"adventure_data":{"6":{"a":{"ID":2,"n":"x","chara_id":[1]}}}}}})"));
 	EXPECT_EQ(list(DataController::getAdventureDataArrayFromID(5), "n"), "b d c a ");

@@ -22,15 +22,15 @@ protected:
 	PoolTest()
 	{
 		clock::setUnixSeconds(now);
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 	}
 	~PoolTest() override
 	{
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 		clock::setUnixSeconds({});
 	}
 
-	static void receive(std::string reply) { QVDataPool::getInstance().assign(parse(std::move(reply))); }
+	static void receive(std::string reply) { dataPool().assign(parse(std::move(reply))); }
 
 	/// The numbers of an array.
 	static std::vector<int> numbers(const Array* array)

@@ -61,7 +61,7 @@ protected:
 		setenv("VELMORA_LOGIN_HOST", server.getAddress().c_str(), 1);
 		device::folders::open();
 		settings::reload();
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 		Screens::set(&screens);
 		server.setFile(versionPath, R"({"version":"7","movie_file_name":"op.mp4","movie_file_size":"1234",)"
 		                            R"("download_base_url":")" +

@@ -83,7 +83,7 @@ TEST_F(ImageDownloadManagerTest, ACardCutsInAndTheBackgroundRests)
 	const Ref<Dictionary> reply =
 	    PicoJson::parseObject(R"({"loading":{"base_url":")" + server.getAddress() + R"(","card_img_url":")" +
 	                          server.getAddress() + R"(/publicimg/c/l/l_%d.png"}})");
-	QVDataPool::getInstance().assign(reply);
+	dataPool().assign(reply);
 	images.applicationDidEnterBackground();
 	add("1", R"(["/1.png","/2.png"])");
 	images.addBusyouImageL(7);
@@ -101,7 +101,7 @@ TEST_F(ImageDownloadManagerTest, ACardCutsInAndTheBackgroundRests)
 
 	// An address that is shorter than the base names nothing.
 	reply->get<Dictionary>("loading")->set("card_img_url", "x%d");
-	QVDataPool::getInstance().assign(reply);
+	dataPool().assign(reply);
 	images.addBusyouImageL(9);
 	EXPECT_EQ(images.getDownloadState(), 1);
 }

@@ -26,7 +26,7 @@ protected:
 		return replaceAll(text, ".000000", "");
 	}
 
-	QVDataPool& pool = QVDataPool::getInstance();
+	QVDataPool& pool = dataPool();
 };
 
 TEST_F(QVDataPoolTest, Merges)

@@ -84,7 +84,7 @@ TEST_F(QVDownloadManagerTest, FetchesWhatIsNewInOrder)
 	                                               "/files/pack/files.zip.6", "/files/jsondata/init_datapool.json.7"));
 	EXPECT_THAT(getFiles(), ElementsAre("/a.txt=a", "/deep/folder/b.txt=bb", StartsWith("/jsondata/init_datapool.json"),
 	                                    "/pack/d.txt=dddd", "/pack/in/c.txt=ccc"));
-	EXPECT_EQ(QVDataPool::getInstance().getInt("st.card_data.1.ID"), 1);
+	EXPECT_EQ(dataPool().getInt("st.card_data.1.ID"), 1);
 	EXPECT_EQ(downloads.getTotalProgress(), 100);
 	settings::reload();
 	EXPECT_EQ(getStored(), 7);

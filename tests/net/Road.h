@@ -81,7 +81,7 @@ protected:
 			unsetenv(proxy);
 		device::folders::open();
 		settings::reload();
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 		Screens::set(&screens);
 		connection.protocolBaseUrl = server.getUrl("/game/");
 		connection.dataVersion = "";

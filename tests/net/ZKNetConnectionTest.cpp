@@ -86,7 +86,7 @@ TEST_F(ZKNetConnectionTest, TheErrorCodeDecides)
 		for (const auto& [button, after] :
 		     {std::pair(&NotedScreens::yes, wanted.afterYes), {&NotedScreens::no, wanted.afterNo}}) {
 			SCOPED_TRACE(wanted.reply + (wanted.hasNoDialog ? " without dialog" : ""));
-			QVDataPool::getInstance().clear();
+			dataPool().clear();
 			screens = {};
 			setReply(R"({"error_title":"T","error_text":"M",)" + wanted.reply + "}");
 			if (wanted.hasNoDialog)
@@ -162,7 +162,7 @@ TEST_F(ZKNetConnectionTest, ALostRequestIsOfferedAgain)
 		wait();
 		EXPECT_EQ(takeRequests(), std::vector<std::string>{"/game/draw draws=10&_token=new&_appver=1.5.7&is_ios=0"});
 		EXPECT_EQ(takeHeard(), "success 5;");
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 	}
 
 	connection.protocolBaseUrl = "http://127.0.0.1:1/"; // nobody there
@@ -208,7 +208,7 @@ TEST_F(ZKNetConnectionTest, ACallerMayGo)
 	call("x", 0);
 	caller = nullptr;
 	wait();
-	EXPECT_EQ(QVDataPool::getInstance().getInt("pc.level"), 7);
+	EXPECT_EQ(dataPool().getInt("pc.level"), 7);
 
 	setReply(R"({"error_code":604,"error_title":"T"})");
 	connection.call("", "protocol/x", nullptr, {}, {}, nullptr, 0);
@@ -277,7 +277,7 @@ TEST_F(ZKNetConnectionTest, CannedRepliesComeAfterASecond)
 	Scheduler::get().run(0.2f);
 	EXPECT_EQ(takeHeard(), "success 4;error 4;");
 	EXPECT_EQ(screens.busy, 0);
-	EXPECT_EQ(QVDataPool::getInstance().getInt("pc.level"), 3);
+	EXPECT_EQ(dataPool().getInt("pc.level"), 3);
 }
 
 TEST(ZKNetConnectionTexts, ArePercentEncodedAndBack)

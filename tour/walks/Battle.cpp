@@ -39,7 +39,8 @@ std::string takeRequest(Walk& walk, std::string_view path)
 
 void waitForFrame(Walk& walk, int frame)
 {
-	walk.until([frame] { return screenBattle::sharedInstance()->getFrameCount() >= frame; }, "a frame of the battle", 200);
+	walk.until([frame] { return screenBattle::sharedInstance()->getFrameCount() >= frame; }, "a frame of the battle",
+	           200);
 }
 
 /// Until no skill holds the field.
@@ -63,7 +64,7 @@ void retreat(Walk& walk)
 
 Dictionary& getBattleInPool()
 {
-	return *QVDataPool::getInstance().getPoolDictionary()->get<Dictionary>("battle");
+	return *dataPool().getPoolDictionary()->get<Dictionary>("battle");
 }
 
 /// Changes the reply to the start, before the door reads it.
@@ -364,7 +365,9 @@ WALK(Battle, WoundsLastThroughAStreakUntilTheRetreat)
 	beginAtHome();
 	changeWorld("war.top.league_type", "2");
 	battles::startGuildWar(*this);
-	const auto getUnit = [](std::size_t at) { return screenBattle::sharedInstance()->getFieldImage()->getUnits().at(at); };
+	const auto getUnit = [](std::size_t at) {
+		return screenBattle::sharedInstance()->getFieldImage()->getUnits().at(at);
+	};
 	EXPECT_TRUE(battles::enter(*this).isEndlessGuildWar());
 	battles::win(*this);
 	getUnit(0)->setHP(123);

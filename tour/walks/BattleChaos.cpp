@@ -160,7 +160,7 @@ private:
 		return value ? parseInt(value) : otherwise;
 	}
 
-	static Dictionary& getPool() { return *QVDataPool::getInstance().getPoolDictionary(); }
+	static Dictionary& getPool() { return *dataPool().getPoolDictionary(); }
 	static Dictionary& getBattle() { return *getPool().get<Dictionary>("battle"); }
 
 	static void visit(Object* tree, const std::function<void(Dictionary&, const std::string&)>& atKey)
@@ -274,7 +274,7 @@ WALK(BattleChaos, NobodyToFight)
 	tap("btn_message");
 	seePage(FooterPageID::inbox);
 	battles::startQuest(*this, 101);
-	QVDataPool::getInstance().getPoolDictionary()->remove("formation");
+	dataPool().getPoolDictionary()->remove("formation");
 	seeText("戦闘データを読み込めませんでした。");
 	seconds(0.5);
 	picture("refused");

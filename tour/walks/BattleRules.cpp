@@ -149,7 +149,7 @@ Figures playSeeds(Walk& walk, int seeds, bool usesSkills = true)
 
 const Dictionary& getTable(const char* name)
 {
-	return *QVDataPool::getInstance().getDictionary(format("st.%s", name));
+	return *dataPool().getDictionary(format("st.%s", name));
 }
 
 void printBalance(Walk& walk, bool hasGuild)
@@ -204,7 +204,7 @@ void expectAll(const std::set<int>& found, const char* what, std::initializer_li
 /// Gives everybody of the team in the pool that one skill.
 void teach(const char* key, int skill)
 {
-	for (const Ref<Object> fighter : *QVDataPool::getInstance().getArray("battle.my"))
+	for (const Ref<Object> fighter : *dataPool().getArray("battle.my"))
 		as<Dictionary>(fighter)->set(key, Array::create({Integer::create(skill)}));
 }
 

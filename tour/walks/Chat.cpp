@@ -96,8 +96,8 @@ WALK(Chat, TwoClientsReadEachOther)
 	changePlayer("notes.guild", R"("1001")");
 	const Ref<Dictionary> all = PicoJson::parseObject(
 	    getServer().ask("dataPool/all", "_user_id=" + get("user_id") + "&_token=" + get("token")));
-	QVDataPool::getInstance().getDictionary("pc")->set(
-	    "chatapi_token_json", comController::getDictParamObject(all, "#pc", "chatapi_token_json"));
+	dataPool().getDictionary("pc")->set("chatapi_token_json",
+	                                    comController::getDictParamObject(all, "#pc", "chatapi_token_json"));
 	const Ref<ChatAPIManager> other(new ChatAPIManager);
 	ASSERT_TRUE(other->startChat());
 	onFrame = [other] { other->onUpdate(Stage::leastStep); };
@@ -143,7 +143,7 @@ WALK(Chat, WithoutAGuildOrAToken)
 	EXPECT_FALSE(shows("btn_send"));
 	picture("empty");
 	tap("btn_close");
-	QVDataPool::getInstance().getDictionary("pc")->remove("chatapi_token_json");
+	dataPool().getDictionary("pc")->remove("chatapi_token_json");
 	tap("btn_chat");
 	seeText("チャットトークンがありません");
 }

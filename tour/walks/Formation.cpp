@@ -37,7 +37,7 @@ static void openBeforeBattle(Walk& walk, const char* mode)
 	SceneController& controller = SceneController::sharedController();
 	controller.setSelectBattleMode(mode);
 	controller.setSelectQuestID("101");
-	controller.setSelectSukettoID(textOf(QVDataPool::getInstance().get("helper.helperProfile[0].player_user_id")));
+	controller.setSelectSukettoID(textOf(dataPool().get("helper.helperProfile[0].player_user_id")));
 	controller.setNextScene(TargetScenes::formation);
 	walk.see("img_sket_base_hi");
 	walk.settle();
@@ -227,7 +227,7 @@ WALK(Formation, PlacesTheHelperAndStartsAQuest)
 WALK(Formation, TooCostlyStaysAtHome)
 {
 	openBeforeBattle(*this, "1");
-	QVDataPool::getInstance().getDictionary("pc")->set("deck_cost_max", 10.0);
+	dataPool().getDictionary("pc")->set("deck_cost_max", 10.0);
 	placeHelper(*this);
 	tap("btn_battlestart");
 	seeText("編成コストオーバー");

@@ -373,7 +373,7 @@ WALK(Helpers, EndAStreakFirst)
 {
 	beginAtHome();
 	openQuests(*this);
-	Dictionary& pool = *QVDataPool::getInstance().getPoolDictionary();
+	Dictionary& pool = *dataPool().getPoolDictionary();
 	pool.set("league_type", 2);
 	pool.set("union_win_streak", 3);
 	chooseRow(*this, nextQuest);

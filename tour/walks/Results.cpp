@@ -25,7 +25,7 @@ constexpr Point bareGround{20, 20};
 
 int getInt(std::string_view path)
 {
-	return QVDataPool::getInstance().getInt(path);
+	return dataPool().getInt(path);
 }
 
 /// As a label shows a value of the server's.

@@ -15,7 +15,7 @@ WALK(Shops, Medals)
 	beginAtHome();
 	openFromMenu(*this, "btn_exchange", FooterPageID::medalExchange);
 	picture("medals");
-	EXPECT_EQ(QVDataPool::getInstance().getInt("exchange_medal.list[0].rarity"), 4);
+	EXPECT_EQ(dataPool().getInt("exchange_medal.list[0].rarity"), 4);
 	tap("btn_select");
 	seeText("交換後　：40個");
 	picture("question");
@@ -72,7 +72,7 @@ WALK(Shops, ManyPagesAndNone)
 	tap("btn_exchange_2");
 	picture("nothing on offer");
 
-	QVDataPool::getInstance().assign(ZKNetConnection::parseJson(
+	dataPool().assign(ZKNetConnection::parseJson(
 	    R"({"exchange": {"exchange_list": {"1": {"id": 101, "type": 21, "name": "武将", "cost": 1500, "limit_times": 2}}}})"));
 	openPage(FooterPageID::featExchange);
 	picture("for points");
@@ -165,7 +165,7 @@ WALK(Shops, LoginBonuses)
 	picture("the sum");
 	tap("btn_next");
 	seePage(FooterPageID::menu);
-	EXPECT_TRUE(QVDataPool::getInstance().getArray("login_bonus")->isEmpty());
+	EXPECT_TRUE(dataPool().getArray("login_bonus")->isEmpty());
 
 	answerNext("LoginBonus", R"({"error_code": 0, "login_bonus": []})");
 	tap("btn_loginbonus");

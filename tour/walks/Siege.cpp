@@ -194,8 +194,7 @@ WALK(Siege, TooLateForTheBattle)
 		joinOwnCastle(*this);
 		marchOut(*this);
 		if (*key)
-			changePlayer("notes.castles." + *QVDataPool::getInstance().getString("raid.raidbattle_id") + "." + key,
-			             value);
+			changePlayer("notes.castles." + *dataPool().getString("raid.raidbattle_id") + "." + key, value);
 		else
 			changeWorld("siege.top.location_state", "0");
 		tap("btn_battlestart");

@@ -164,7 +164,7 @@ WALK(Tutorial, ResumesAtEveryStep)
 		settle();
 		restartAtTitle();
 		for (const char* const known : {"pc", "battle", "formation", "level_up", "helper", "guild_list", "guild"})
-			QVDataPool::getInstance().getPoolDictionary()->remove(known);
+			dataPool().getPoolDictionary()->remove(known);
 		tutorial::resume(*this);
 	}
 	tutorial::followToTheEnd(*this);
@@ -185,8 +185,7 @@ WALK(Tutorial, GoesOnWhenEveryReplyIsLostOnce)
 		const bool isAsked = showsText("通信エラー");
 		asked += isAsked && !wasAsked;
 		wasAsked = isAsked;
-		if (const int now = QVDataPool::getInstance().getInt("pc.tutorial_id");
-		    std::exchange(known, now) != now && now < 604)
+		if (const int now = dataPool().getInt("pc.tutorial_id"); std::exchange(known, now) != now && now < 604)
 			loseNext();
 	};
 	tutorial::followToTheEnd(*this);

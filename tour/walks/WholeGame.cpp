@@ -22,7 +22,7 @@ WALK(WholeGame, IsStillSoAfterARestart)
 		EXPECT_EQ(getPlayer(path), before) << path;
 	}
 	for (const char* const path : {"pc.level", "pc.coin", "pc.real_money_point", "pc.card_num", "pc.cards.1.lvl"})
-		EXPECT_EQ(QVDataPool::getInstance().getInt(path), parseInt(getPlayer(path))) << path;
+		EXPECT_EQ(dataPool().getInt(path), parseInt(getPlayer(path))) << path;
 
 	seeText("鷹の巣");
 	tap("btn_chat");

@@ -219,7 +219,7 @@ void SpeedRaceScene::initResult()
 void SpeedRaceScene::tweet()
 {
 	const std::string text = speedRace::getTweetMessage(eventGameDataController::sharedInstance().getTwitterText(),
-	                                                    QVDataPool::getInstance().getString("pc.name").value_or(""),
+	                                                    dataPool().getString("pc.name").value_or(""),
 	                                                    speedRace::convertMilageToScore(mileage_));
 	KamoronExt::DeviceAccess::onTweetButton2(text, GameFolder::racing().getPath("output/photo.png"));
 }

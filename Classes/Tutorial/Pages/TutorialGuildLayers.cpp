@@ -78,7 +78,7 @@ void TutorialGuildTopLayer::onChatCreated()
 
 void TutorialGuildTopLayer::onOK(Node* dialog)
 {
-	const int isJoined = QVDataPool::getInstance().getInt("tutorial.is_joined");
+	const int isJoined = dataPool().getInt("tutorial.is_joined");
 	LOG_INFO("onOK tag=%d,join=%d", dialog->getTag(), isJoined);
 	if (dialog->getTag() != joinAnswer)
 		return GuildTopLayer::onOK(dialog);

@@ -44,7 +44,7 @@ void Self::onEnter()
 	QuestSukettoSelectLayer::onEnter();
 	TutorialUtil::lockScreen(this);
 	UIWidgetUtil::setVisible(layout_, "btn_sort", false);
-	if (!QVDataPool::getInstance().get("helper.helperProfile[0]")) // nobody to choose; the title asks the server again
+	if (!dataPool().get("helper.helperProfile[0]")) // nobody to choose; the title asks the server again
 		Screens::get().restart();
 	else if (isFirstTime())
 		TutorialUtil::talk(*getWithFooterScene()->getPopupContainer(), 480, {this, &Self::beginPointing});

@@ -23,7 +23,7 @@ Ref<Scene> Tutorial209::scene(int background, int kind, TargetScenes next)
 int Tutorial209::getRegion()
 {
 	static constexpr int regions = 12;
-	const int region = QVDataPool::getInstance().getInt("pc.area_id");
+	const int region = dataPool().getInt("pc.area_id");
 	return region >= 1 && region <= regions ? region : 1;
 }
 

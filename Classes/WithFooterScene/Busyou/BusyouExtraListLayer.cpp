@@ -32,7 +32,7 @@ void BusyouExtraListLayer::onEnter()
 	UIWidgetUtil::setButtonSelector(group_, "btn_sort_a2", {this, &Self::onTabTiun});
 	UIWidgetUtil::setButtonSelector(group_, "btn_help", {this, &Self::onTabHelp});
 	UIWidgetUtil::setImage(group_, "1320_dummy_banner",
-	                       FileResource::getBanner(QVDataPool::getInstance().getInt("gacha_banner_gra_id")));
+	                       FileResource::getBanner(dataPool().getInt("gacha_banner_gra_id")));
 	ui::setTap(group_, "1320_dummy_banner", {this, &Self::onBanner});
 	showHeader(HeaderPanel::boonWarlords);
 	setTabType(buun);
@@ -51,7 +51,7 @@ void BusyouExtraListLayer::setTabType(Tab tab)
 
 const Array* BusyouExtraListLayer::getExtraArray() const
 {
-	return QVDataPool::getInstance().getArray(tab_ == buun ? "gvg_effect_cards" : "raid_effect_cards");
+	return dataPool().getArray(tab_ == buun ? "gvg_effect_cards" : "raid_effect_cards");
 }
 
 std::vector<const Dictionary*> BusyouExtraListLayer::getDispCards(int page) const

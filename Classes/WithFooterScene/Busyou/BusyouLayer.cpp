@@ -99,7 +99,7 @@ void BusyouLayer::showFreePlaces()
 void BusyouLayer::addBanner()
 {
 	const Ref<Array> pictures = Array::create();
-	if (const Array* const campaigns = QVDataPool::getInstance().getArray("campaigns.gacha_rotation"))
+	if (const Array* const campaigns = dataPool().getArray("campaigns.gacha_rotation"))
 		for (const Ref<Object> campaign : *campaigns)
 			pictures->append(Text::create(FileResource::getRotateBanner(Records::getText(campaign, "banner_file"))));
 

@@ -17,8 +17,7 @@ bool BusyouPresentSelectLayer::init()
 	if (!list || !FooterSceneMainLayerBase::init())
 		return false;
 	// The pool's record changes with every profile that is fetched.
-	const Ref<GuildOtherUserData> recipient =
-	    GuildOtherUserData::create(QVDataPool::getInstance().getDictionary("other"));
+	const Ref<GuildOtherUserData> recipient = GuildOtherUserData::create(dataPool().getDictionary("other"));
 	recipientID_ = recipient->playerID();
 	recipientName_ = recipient->playerName();
 

@@ -97,7 +97,7 @@ void BusyouSellLayer::onSellHttpSuccess()
 	updateLayer();
 
 	const auto gained = [](const char* path) {
-		return comController::addComma(QVDataPool::getInstance().getInt(path)) + " を獲得しました。\n";
+		return comController::addComma(dataPool().getInt(path)) + " を獲得しました。\n";
 	};
 	DialogLayer::createOKMiddle("売却完了", "銅銭 " + gained("pc.sell_card_add_coin") + "颯鼓大判 " +
 	                                            gained("pc.sell_card_add_shop_point") + "\n")

@@ -87,7 +87,7 @@ void CastleEnemyInfoLayer::initAnime()
 
 void CastleEnemyInfoLayer::showRaid()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	raid_ = RaidDetailData::create(pool.getDictionary("raid.raid_detail"));
 	raidID_ = pool.getString("raid.raidbattle_id").value_or("");
 	setParticipantLayer();

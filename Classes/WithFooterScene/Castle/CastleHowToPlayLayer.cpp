@@ -28,7 +28,7 @@ void Self::onEnterTransitionDidFinish()
 
 void Self::setSchedule()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	UIWidgetUtil::setLabel(group_, "txt_title",
 	                       UIWidgetUtil::convEpochToYmd(pool.getGameTime(), epochPeriodMonth) + "の開戦日程");
 	UIWidgetUtil::setLabel(group_, "txt_date_01", castle::noDateText);

@@ -19,7 +19,7 @@ void Self::onEnterTransitionDidFinish()
 	ContestPage::onEnterTransitionDidFinish();
 	loadLayout("10_1_1_castle_siege/10_1_1_5_member_list");
 	setHeader(HeaderPanel::castleMembers, FooterPageID::castleTop);
-	Dictionary* const raid = QVDataPool::getInstance().getDictionary("raid.raid_detail");
+	Dictionary* const raid = dataPool().getDictionary("raid.raid_detail");
 	addBoss(raid);
 	addMembers(comController::getDictParamArray(raid, "battle_list"));
 	notices::observe(CastleBossParts::chooseNotice, {this, &Self::choose_button_push});

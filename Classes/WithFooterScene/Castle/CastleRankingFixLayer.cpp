@@ -20,7 +20,7 @@ static constexpr int medals = 3;
 std::vector<std::string> Self::start(Armature* armature)
 {
 	static constexpr int best = 10, mostDigits = 6;
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const std::string name = pool.getString("pc.name").value_or("");
 	const int rank = pool.getInt("pc.raid_ranking");
 	shows::setText(armature, "txt_name11", name, 60);

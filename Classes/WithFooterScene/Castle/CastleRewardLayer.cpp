@@ -25,7 +25,7 @@ void Self::onEnterTransitionDidFinish()
 	UIWidgetUtil::setLabel(group_, "txt_date",
 	                       getPeriod("current_raid_begin", "current_raid_end", epochMonthDayTime).value_or(""));
 	if (const auto banner = files::join(downloadWritablePath() + "/publicimg/update/raid/reward",
-	                                    QVDataPool::getInstance().getString("reward_guide_image").value_or("")))
+	                                    dataPool().getString("reward_guide_image").value_or("")))
 		UIWidgetUtil::setImage(group_, "img_banner_dummy1", *banner);
 	heights_[scoreTab] = setScoreRewardList();
 	heights_[rankingTab] = setRankingRewardList();
@@ -43,7 +43,7 @@ float Self::setScoreRewardList()
 	static constexpr float step = 150;
 	Widget *const list = find("img_castle_reward2"), *const mark = find("img_reward_dummy");
 	const Point first = ui::hideMark(mark);
-	const std::int64_t points = QVDataPool::getInstance().getLongLong("raid.achieve");
+	const std::int64_t points = dataPool().getLongLong("raid.achieve");
 	float height = 0;
 	for (const Dictionary* const entry : Records::at("score_rewards")) {
 		std::vector<Goods> rewards = Goods::listOf(entry);

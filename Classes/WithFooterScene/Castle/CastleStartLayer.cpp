@@ -26,7 +26,7 @@ void CastleStartLayer::viewCreateStart()
 	LOG_INFO("CastleStartLayer::start()");
 	armature_ = shows::create(shows::anime, "7_2_7_1_koujyou_start");
 	armature_->setPosition(comController::getUsableScreenCenter());
-	shows::setText(armature_, "txt_dummy1", QVDataPool::getInstance().getString("current_raid_name").value_or(""), 56);
+	shows::setText(armature_, "txt_dummy1", dataPool().getString("current_raid_name").value_or(""), 56);
 	shows::setText(armature_, "txt_dummy2",
 	               getPeriod("current_raid_begin", "current_raid_end", epochMonthDayWeekday).value_or(""), 36);
 	armature_->setMovementEvent({this, &CastleStartLayer::onMovement});

@@ -50,8 +50,7 @@ void ContestPage::setHeader(std::string_view panel, int backPage, Callback<Foote
 std::optional<std::string> ContestPage::getPeriod(std::string_view begin, std::string_view end, int form,
                                                   const char* between)
 {
-	const std::int64_t from = QVDataPool::getInstance().getLongLong(begin),
-	                   to = QVDataPool::getInstance().getLongLong(end);
+	const std::int64_t from = dataPool().getLongLong(begin), to = dataPool().getLongLong(end);
 	if (from <= 0 || to <= 0)
 		return std::nullopt;
 	return UIWidgetUtil::convEpochToYmd(from, form) + between + UIWidgetUtil::convEpochToYmd(to, form);

@@ -8,7 +8,7 @@
 /// The second step. Without a shop it only logs, and calls nobody.
 inline void callFirstShopPrizeList(Callback<> onSuccess, Callback<> onError = {}, int tag = -1)
 {
-	const Array* const shops = QVDataPool::getInstance().getArray("medal_shop_list");
+	const Array* const shops = dataPool().getArray("medal_shop_list");
 	if (!shops || shops->isEmpty()) {
 		LOG_INFO("no shop list");
 		return;

@@ -85,12 +85,12 @@ bool Self::callRanking(int questID, Callback<> onSuccess, Callback<> onError, in
 
 void Self::setQuestID(int questID)
 {
-	QVDataPool::getInstance().getPoolDictionary()->set(questKey, questID);
+	dataPool().getPoolDictionary()->set(questKey, questID);
 }
 
 int Self::getQuestID()
 {
-	return QVDataPool::getInstance().getInt(questKey);
+	return dataPool().getInt(questKey);
 }
 
 bool Self::varidateOutputRange() const
@@ -147,7 +147,7 @@ void Self::setRankingTypeEventQuest(RANKING_TYPE type)
 
 void Self::initLastRequestParam()
 {
-	const Dictionary* const last = QVDataPool::getInstance().getDictionary(kinds[int(layerType_)].poolKey);
+	const Dictionary* const last = dataPool().getDictionary(kinds[int(layerType_)].poolKey);
 	if (!last)
 		return;
 	settings_.range = OUTPUT_RANGE(comController::getDictParamInt(last, "range"));
@@ -166,13 +166,13 @@ void Self::keepLastRequestParam() const
 	last->set("area", settings_.area);
 	last->set("rankingtype", int(settings_.type));
 	last->set("ownclass", readOwnClass()); // another ranking will bring another row
-	QVDataPool::getInstance().getPoolDictionary()->set(kinds[int(layerType_)].poolKey, last);
+	dataPool().getPoolDictionary()->set(kinds[int(layerType_)].poolKey, last);
 }
 
 int Self::readOwnClass() const
 {
 	static constexpr int inGuildRow = 6, inPlayerRow = 10;
-	return comController::getArrayParamInt(QVDataPool::getInstance().getArray("my_ranking"),
+	return comController::getArrayParamInt(dataPool().getArray("my_ranking"),
 	                                       partsType_ == PARTS_TYPE::guild ? inGuildRow : inPlayerRow);
 }
 

@@ -32,8 +32,7 @@ bool ReviewPrompt::init(int requestTag)
 
 bool ReviewPrompt::isOpenReviewDialog()
 {
-	return !SceneController::sharedController().isTutorial() &&
-	       QVDataPool::getInstance().getInt("gacha_result.review_disp_flag") != 0;
+	return !SceneController::sharedController().isTutorial() && dataPool().getInt("gacha_result.review_disp_flag") != 0;
 }
 
 void ReviewPrompt::openStoreInductionPopUp()

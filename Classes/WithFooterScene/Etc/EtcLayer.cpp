@@ -34,7 +34,7 @@ void EtcLayer::player_info_button_push()
 
 void EtcLayer::onDatapoolCheck()
 {
-	ui::addToScene(DictionaryLogLayer::create(QVDataPool::getInstance().getPoolDictionary()));
+	ui::addToScene(DictionaryLogLayer::create(dataPool().getPoolDictionary()));
 }
 
 void EtcLayer::onEnterTransitionDidFinish()

@@ -82,7 +82,7 @@ std::string InfomationLayer::createURL() const
 	LOG_INFO("info_url:%s", page.c_str());
 	if (!device::pageAddress::isWeb(page)) // a server names no file of this machine
 		return "";
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	return page + "?_user_id=" + pool.getString("cookie.user_id").value_or("") +
 	       "&_token=" + pool.getString("cookie.token").value_or("") +
 	       "&_appver=" + KamoronExt::DeviceAccess::getGameVersion();

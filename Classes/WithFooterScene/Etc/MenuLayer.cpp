@@ -92,7 +92,7 @@ void MenuLayer::onExit()
 void MenuLayer::showBalloons()
 {
 	static constexpr int fewMembers = 5;
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const bool isReview = pool.isReview() > 0;
 
 	for (const char* const label : {"txt_balloon1", "txt_balloon2", "txt_balloon3"})
@@ -124,7 +124,7 @@ void MenuLayer::showBalloons()
 
 void MenuLayer::showNumber(const char* balloon, const char* label, const char* path)
 {
-	const int number = QVDataPool::getInstance().getInt(path);
+	const int number = dataPool().getInt(path);
 	UIWidgetUtil::setVisible(group_, balloon, number != 0);
 	UIWidgetUtil::setLabel(group_, label, number);
 }
@@ -142,7 +142,7 @@ void MenuLayer::blink(const char* name, bool isNew)
 
 void MenuLayer::updateMainLayerView()
 {
-	blink("img_balloon4", QVDataPool::getInstance().getInt("direct_skill.can_levelup") == 1);
+	blink("img_balloon4", dataPool().getInt("direct_skill.can_levelup") == 1);
 }
 
 // --- the tiles spring up ---------------------------------------------------------------------------------------------

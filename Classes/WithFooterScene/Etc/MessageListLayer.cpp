@@ -31,8 +31,7 @@ void MessageListLayer::showTab(Tab tab)
 	UIWidgetUtil::selected(buttons[tab]);
 	UIWidgetUtil::enable(buttons[tab == messages ? notices : messages]);
 
-	const Array* const list =
-	    QVDataPool::getInstance().getArray(tab == messages ? "message_list" : "system_message_list");
+	const Array* const list = dataPool().getArray(tab == messages ? "message_list" : "system_message_list");
 	table_->setMessageList(list ? list->reversed() : Array::create());
 	UIWidgetUtil::setVisible(group_, "txt_empty", !list || list->isEmpty());
 }

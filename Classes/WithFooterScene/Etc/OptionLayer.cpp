@@ -32,7 +32,7 @@ void OptionLayer::onEnterTransitionDidFinish()
 	group_ = group;
 	UIWidgetUtil::setVisible(group, "img_pnl_sound", false);
 
-	const Dictionary* const player = QVDataPool::getInstance().getDictionary("pc");
+	const Dictionary* const player = dataPool().getDictionary("pc");
 	const auto getLabel = [&group](int number) {
 		return group->getByName<TextWidget>("txt_push_" + std::to_string(number) + "2");
 	};

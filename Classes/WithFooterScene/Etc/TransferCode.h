@@ -7,8 +7,8 @@
 class TransferCode {
 public:
 	/// "" when the server hasn't told any.
-	static std::string getCode() { return QVDataPool::getInstance().getString("transfer.code").value_or(""); }
-	static std::string getPassword() { return QVDataPool::getInstance().getString("transfer.password").value_or(""); }
+	static std::string getCode() { return dataPool().getString("transfer.code").value_or(""); }
+	static std::string getPassword() { return dataPool().getString("transfer.password").value_or(""); }
 
 	/// Keeps the code for the title screen, once there is a password to go with it.
 	static void keep()

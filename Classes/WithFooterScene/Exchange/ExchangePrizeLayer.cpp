@@ -42,8 +42,7 @@ void ExchangePrizeLayer::initPage()
 {
 	ui::take(group_, "scroll_exchange_list");
 	initTable({0, 170, 640, 596});
-	showHeader(QVDataPool::getInstance().isTenka() ? HeaderPanel::exchangeTenka : HeaderPanel::exchange,
-	           FooterPageID::menu);
+	showHeader(dataPool().isTenka() ? HeaderPanel::exchangeTenka : HeaderPanel::exchange, FooterPageID::menu);
 }
 
 std::vector<Ref<Dictionary>> ExchangePrizeLayer::getEntries() const
@@ -237,7 +236,7 @@ void ExchangePrizeLayer::doExchangeHttpError()
 	static constexpr int tooFewMedals = 906;
 
 	exchangeDialogNO();
-	if (QVDataPool::getInstance().getErrorCode() == tooFewMedals)
+	if (dataPool().getErrorCode() == tooFewMedals)
 		makeDialogError();
 	else
 		RefusedRequest::explain({this, &Self::doExchange});

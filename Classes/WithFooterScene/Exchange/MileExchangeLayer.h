@@ -17,7 +17,7 @@ private:
 	{
 		for (const Shop shop : {platinumShop, normalShop})
 			initTab(shop, shop);
-		readCurrency(QVDataPool::getInstance().getDictionary("mile_info"));
+		readCurrency(dataPool().getDictionary("mile_info"));
 	}
 	/// Both lists have come together.
 	void requestShop() override { callExchangeListSuccess(); }

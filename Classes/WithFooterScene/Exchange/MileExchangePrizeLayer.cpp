@@ -30,12 +30,12 @@ ExchangePrizeLayer::Prize MileExchangePrizeLayer::getPrize(Dictionary* entry) co
 
 int MileExchangePrizeLayer::getOwned() const
 {
-	return QVDataPool::getInstance().getInt("total_mile");
+	return dataPool().getInt("total_mile");
 }
 
 bool MileExchangePrizeLayer::isOpen() const
 {
-	return shopID_ != platinumShop || QVDataPool::getInstance().getInt("exchange_mile.is_platinum_rank") != 0;
+	return shopID_ != platinumShop || dataPool().getInt("exchange_mile.is_platinum_rank") != 0;
 }
 
 std::optional<int> MileExchangePrizeLayer::getTimesLeft(const Prize& prize) const

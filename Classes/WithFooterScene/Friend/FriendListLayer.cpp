@@ -25,7 +25,7 @@ void FriendListLayer::onEnterTransitionDidFinish()
 /// The player of the last profile, as a row of a list would have him.
 static PlayerRows::Users getFoundByCode()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const Dictionary* const profile = pool.getDictionary("other");
 	if (!profile)
 		return {};

@@ -28,7 +28,7 @@ void FriendSearchLayer::onEnterTransitionDidFinish()
 	                 "検索したいプレイヤーの招待コードを入力してください。戦友と共に、一緒のギルドで戦いましょう!");
 	UIWidgetUtil::setLabel(group_, "txt_attention1", "・検索名は、全角７文字以下でご入力ください。");
 	UIWidgetUtil::setLabel(group_, "txt_attention2", "・表示件数は最大２０件まで表示されます。");
-	UIWidgetUtil::setVisible(group_, "btn_invitation", QVDataPool::getInstance().isReview() == 0);
+	UIWidgetUtil::setVisible(group_, "btn_invitation", dataPool().isReview() == 0);
 	showHeader(HeaderPanel::friends, FooterPageID::menu);
 
 	nameBox_ = ui::replaceField(group_, "TextField_name", "こちらからプレイヤー名を入力", "img_input_pnl1");
@@ -68,7 +68,7 @@ void FriendSearchLayer::onFriendCodeSearchSuccess()
 void FriendSearchLayer::onFriendSearchError()
 {
 	static constexpr int noSuchPlayer = 2;
-	if (const int code = QVDataPool::getInstance().getErrorCode(); code == noSuchPlayer)
+	if (const int code = dataPool().getErrorCode(); code == noSuchPlayer)
 		showNotFound();
 	else if (code >= 0)
 		RefusedRequest::showServerText();

@@ -27,7 +27,7 @@ enum InviteMessageID {
 
 static std::string getMyCode()
 {
-	return QVDataPool::getInstance().getString("pc.my_invite_code").value_or("");
+	return dataPool().getString("pc.my_invite_code").value_or("");
 }
 
 static void showDialog(InviteMessageID id)

@@ -10,7 +10,7 @@
 
 int InvitePage::getBonusLevel()
 {
-	return QVDataPool::getInstance().getInt("invite_code_bonus_level");
+	return dataPool().getInt("invite_code_bonus_level");
 }
 
 void InvitePage::build(Tab tab)
@@ -21,7 +21,7 @@ void InvitePage::build(Tab tab)
 	ui::take(group_, tab == Tab::code ? "scroll_reward" : "scroll_code");
 	showHeader(HeaderPanel::invitation, FooterPageID::menu);
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	UIWidgetUtil::setLabel(group_, "txt_invite3", social::countText(pool.getInt("pc.invite_player_num"), " 名"));
 	UIWidgetUtil::setLabel(group_, "txt_invite2", format("内レベル%d達成者", getBonusLevel()));
 	UIWidgetUtil::setLabel(group_, "txt_invite4", social::countText(pool.getInt("pc.invite_bonus_num"), " 名"));

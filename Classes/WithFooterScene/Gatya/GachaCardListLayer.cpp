@@ -80,8 +80,7 @@ void GachaCardListLayer::initList()
 	for (int i = 0; i < rowMarks; ++i)
 		rowSample_->setPosition(ui::takePlace(group_, format("img_list_rare_gacha_%d", i)));
 
-	const Array* const notes =
-	    QVDataPool::getInstance().getArray(isBox_ ? "box_gacha_catalog.help_text" : "pc.help_text");
+	const Array* const notes = dataPool().getArray(isBox_ ? "box_gacha_catalog.help_text" : "pc.help_text");
 	const Ref<Widget> upperNote = createNote(noteSample, comController::getArrayParamString(notes, 0).value_or(""));
 	const Ref<Widget> lowerNote = createNote(noteSample, comController::getArrayParamString(notes, 1).value_or(""));
 	showsRates_ = (upperNote || lowerNote) && showRarityRates(notes);
@@ -131,7 +130,7 @@ void GachaCardListLayer::readRows()
 
 bool GachaCardListLayer::showRarityRates(const Array* notes)
 {
-	const Dictionary* offer = QVDataPool::getInstance().getDictionary(format("pc.gacha_stats_rarity.%d", gachaID_));
+	const Dictionary* offer = dataPool().getDictionary(format("pc.gacha_stats_rarity.%d", gachaID_));
 	if (const std::vector<Ref<Dictionary>> all = Records::at("pc.gacha_stats_rarity"); !offer && !all.empty())
 		offer = all.front();
 	const Array* const rates = comController::getDictParamArray(offer, "rarity_str");
@@ -194,7 +193,7 @@ void GachaCardListLayer::placeRows(const Widget& titleSample, float top)
 
 std::optional<int> GachaCardListLayer::getRemaining(int rarity) const
 {
-	if (!isBox_ || QVDataPool::getInstance().getInt("select_flag") != 1)
+	if (!isBox_ || dataPool().getInt("select_flag") != 1)
 		return {};
 	return BoxGachaStock::getCardsLeft(rarity);
 }
@@ -222,7 +221,7 @@ Ref<Widget> GachaCardListLayer::createRow(const Row& row) const
 	parts->setParam(view, row.card);
 	parts->setVisibleAdvent(false);
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	if (isBox_ && pool.getInt("select_flag") == 0)
 		return parts;
 	if (isBox_ && row.entry->has("card_remain"))

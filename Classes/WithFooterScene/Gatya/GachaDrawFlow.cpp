@@ -65,7 +65,7 @@ void GachaDrawFlow::onError()
 
 void GachaDrawFlow::showError(int gachaID, DialogLayer::Answer retry)
 {
-	const int error = QVDataPool::getInstance().getErrorCode();
+	const int error = dataPool().getErrorCode();
 	if (error == tooFewStones)
 		FooterSceneHeader::noMoneyDialogGacha();
 	else if (error == offerEnded)

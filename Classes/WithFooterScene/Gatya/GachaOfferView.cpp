@@ -106,5 +106,5 @@ void GachaOfferView::showEnd(WidgetTree panel, const GachaData& offer)
 {
 	for (const char* const name : {"img_base2", "txt_title2", "txt_info2"})
 		UIWidgetUtil::setVisible(panel, name, offer.begin() != 0 || offer.end() != 0);
-	UIWidgetUtil::setLabel(panel, "txt_info2", getEndText(offer.end(), QVDataPool::getInstance().getGameTime()));
+	UIWidgetUtil::setLabel(panel, "txt_info2", getEndText(offer.end(), dataPool().getGameTime()));
 }

@@ -133,8 +133,7 @@ void GachaTopLayer::initTicker()
 		return;
 	UIWidgetUtil::setFont(group_, "txt_ticker", 1);
 	mark->setVisible(false);
-	const Ref<GuildTickerLayer> ticker =
-	    GuildTickerLayer::createWithStringList(QVDataPool::getInstance().getArray("pc.gacha_ticker"));
+	const Ref<GuildTickerLayer> ticker = GuildTickerLayer::createWithStringList(dataPool().getArray("pc.gacha_ticker"));
 	ticker->setPosition(place);
 	holder->addNode(ticker);
 }

@@ -20,12 +20,12 @@ bool GachaUtil::isInfinity(std::int64_t unixSeconds)
 
 Dictionary* GachaUtil::getOffer(int gachaID)
 {
-	return QVDataPool::getInstance().getDictionary(format("pc.gacha_list.%d", gachaID));
+	return dataPool().getDictionary(format("pc.gacha_list.%d", gachaID));
 }
 
 int GachaUtil::getDrawnID()
 {
-	return QVDataPool::getInstance().getInt("pc.gacha_result.gacha_id");
+	return dataPool().getInt("pc.gacha_result.gacha_id");
 }
 
 std::vector<Ref<Dictionary>> GachaUtil::getDrawnCards()

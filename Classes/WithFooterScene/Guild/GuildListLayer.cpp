@@ -10,7 +10,7 @@
 
 static bool acceptsScouts()
 {
-	return QVDataPool::getInstance().getInt("pc.scout_flag") == 1;
+	return dataPool().getInt("pc.scout_flag") == 1;
 }
 
 void GuildListLayer::onEnterTransitionDidFinish()

@@ -175,7 +175,7 @@ void GuildLogDetailLayer::onHttpAppareSuccess()
 	blessed_.insert(getInt(getEntry(index), "gacha_report_id"));
 	table_->reloadCell(index);
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const Ref<Dictionary> words = Dictionary::create();
 	words->set("<FRIENDSHIPPOINT>", std::to_string(pool.getInt("bless.friendship_point_self")));
 	words->set("<OTHERPOINT>", std::to_string(pool.getInt("bless.friendship_point_target")));

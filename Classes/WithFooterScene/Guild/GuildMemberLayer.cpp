@@ -64,7 +64,7 @@ void GuildMemberLayer::reload()
 	UIWidgetUtil::setLabel(group_, "txt_title_guildmember", order_->name);
 	UIWidgetUtil::setVisible(group_, "txt_empty", type_ == applicants && users.empty());
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const char* const panel = type_ == applicants ? HeaderPanel::guildApplicants
 	                          : pool.isTenka()    ? HeaderPanel::guildMembersTenka
 	                                              : HeaderPanel::guildMembers;

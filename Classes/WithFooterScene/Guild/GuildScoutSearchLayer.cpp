@@ -33,7 +33,7 @@ void GuildScoutSearchLayer::onEnterTransitionDidFinish()
 	    "検索したい＜プレイヤー名＞を\n入力してください。戦友と共に、\n一緒のギルドで戦いましょう！");
 	show(getTab() == search);
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	Widget* const header = showHeader(HeaderPanel::guildScouting, FooterPageID::guildTop);
 	UIWidgetUtil::setLabel(header, "txt_number_2", pool.getInt("guild.member_num"));
 	UIWidgetUtil::setLabel(header, "txt_number_3", format("/%d", pool.getInt("guild.member_max")));

@@ -15,7 +15,7 @@ static constexpr const char* recruitButtons[] = {"btn_recruit_2", "btn_recruit_0
 
 std::pair<GuildSettingLayer::Settings, GuildSettingLayer::Habits> GuildSettingLayer::getCurrent()
 {
-	const Ref<GuildData> guild = GuildData::create(QVDataPool::getInstance().getDictionary("guild"), true);
+	const Ref<GuildData> guild = GuildData::create(dataPool().getDictionary("guild"), true);
 	return {{guild->name(), guild->message(), guild->recruitType()},
 	        {guild->mood(), {guild->battleJoin1(), guild->battleJoin2()}}};
 }
@@ -93,7 +93,7 @@ void GuildSettingLayer::onComplete()
 
 void GuildSettingLayer::onHttpSuccess()
 {
-	if (const QVDataPool& pool = QVDataPool::getInstance(); !pool.isSuccess())
+	if (const QVDataPool& pool = dataPool(); !pool.isSuccess())
 		return DialogLayer::createOKMiddle("エラー", QVErrorMessage::getErrorMessage(pool.getErrorCode()))->show();
 	settings_ = getCurrent().first;
 	showHabits({getCurrent().second.mood, habits_.times});

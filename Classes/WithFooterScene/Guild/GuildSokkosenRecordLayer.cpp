@@ -19,7 +19,7 @@ static std::string getDateText(const Dictionary* record, const char* key)
 void GuildSokkosenRecordLayer::onEnterTransitionDidFinish()
 {
 	SocialPage::onEnterTransitionDidFinish();
-	const Dictionary* const log = QVDataPool::getInstance().getDictionary("guild_union_battle_log");
+	const Dictionary* const log = dataPool().getDictionary("guild_union_battle_log");
 	battles_ = Records::of(comController::getDictParamArray(log, "battle_log"));
 
 	addLayout("5_5_1_sokkosen_record");

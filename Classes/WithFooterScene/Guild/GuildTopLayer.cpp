@@ -17,7 +17,7 @@ using Api = QVAPIHelper;
 
 static bool isJoinDone()
 {
-	return QVDataPool::getInstance().getInt("is_join_done") == 1;
+	return dataPool().getInt("is_join_done") == 1;
 }
 
 // --- joining and leaving ---------------------------------------------------------------------------------------------
@@ -114,7 +114,7 @@ void GuildTopLayer::onJoinAnswered()
 	           joinAnswer);
 	ChatAPIManager::getInstance().closeChat();
 	const Ref<GuildData> joined = GuildData::getCurrent();
-	if (joined && QVDataPool::getInstance().getInt("tutorial.is_joined") == 1)
+	if (joined && dataPool().getInt("tutorial.is_joined") == 1)
 		ui::setLine(group_, "txt_member", joined->memberCountText());
 }
 
@@ -122,7 +122,7 @@ void GuildTopLayer::onHttpSuccess()
 {
 	const int tag = ZKNetConnection::getInstance().requestTag;
 	LOG_DEBUG("success %d", tag);
-	if (const QVDataPool& pool = QVDataPool::getInstance(); !pool.isSuccess())
+	if (const QVDataPool& pool = dataPool(); !pool.isSuccess())
 		return DialogLayer::createOK("エラー", QVErrorMessage::getErrorMessage(pool.getErrorCode()))->show();
 
 	switch (tag) {

@@ -38,7 +38,7 @@ void GuildTopLayer::onEnterTransitionDidFinish()
 
 void GuildTopLayer::reloadGuild()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	isOwnGuild_ = mode_ == GuildTopMode::own || mode_ == GuildTopMode::tutorialOwn;
 	guild_ = GuildData::create(pool.getDictionary(isOwnGuild_ ? "guild" : "other_guild"), isOwnGuild_);
 	if (const Ref<GuildData> own = GuildData::getCurrent(); own && own->guildID() == guild_->guildID()) {
@@ -194,7 +194,7 @@ void GuildTopLayer::reloadView()
 	ui::setParagraph(group_, "txt_message", guild_->message());
 
 	// The pool has the sums of the guild that was asked for last; the own ones are added up.
-	const Array* const totals = isOwnGuild_ ? nullptr : QVDataPool::getInstance().getArray("stats.guild.sokko_awards");
+	const Array* const totals = isOwnGuild_ ? nullptr : dataPool().getArray("stats.guild.sokko_awards");
 	for (int place = 0; const char* const label : {"txt_first", "txt_second", "txt_third", "txt_ather"}) {
 		if (totals || isOwnGuild_)
 			UIWidgetUtil::setLabel(group_, label,

@@ -21,7 +21,7 @@ void GuildWithSettingLayer::onEnterTransitionDidFinish()
 	          condition_);
 	ui::setTap(group_, "btn_time_1_0", {this, &Self::onButtonType});
 
-	if (QVDataPool::getInstance().getInt("guild_cond.is_watched") == 0)
+	if (dataPool().getInt("guild_cond.is_watched") == 0)
 		QVAPIHelper::callFinishWatchingGuildCond({}, {}, 0);
 }
 

@@ -32,7 +32,7 @@ void Self::onEnterTransitionDidFinish()
 	UIWidgetUtil::setButtonSelector(group_, "btn_detail_04", {this, &Self::pushBtnDetailSkill});
 	UIWidgetUtil::setButtonSelector(group_, "btn_chat", {this, &Self::pushBtnChat});
 
-	changeTab(QVDataPool::getInstance().isTenka() ? topLeague : basics);
+	changeTab(dataPool().isTenka() ? topLeague : basics);
 	setHeader(HeaderPanel::guildWarRules, FooterPageID::guildWarTop, {this, &Self::pushBtnSokko});
 }
 
@@ -48,7 +48,7 @@ void Self::changeTab(int shown)
 void Self::setSchedule()
 {
 	static constexpr float gap = 4;
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	UIWidgetUtil::setLabel(group_, "txt_title",
 	                       format("%d月の颯鼓戦開催期間", clock::toDate(pool.getGameTime()).month));
 

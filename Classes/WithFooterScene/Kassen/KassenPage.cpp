@@ -18,12 +18,12 @@
 
 static Array* getLog()
 {
-	return QVDataPool::getInstance().getArray("union_battle.union_log");
+	return dataPool().getArray("union_battle.union_log");
 }
 
 const char* KassenPage::getWarPanel()
 {
-	return QVDataPool::getInstance().isTenka() ? HeaderPanel::tenkaOpponent : HeaderPanel::guildWarOpponent;
+	return dataPool().isTenka() ? HeaderPanel::tenkaOpponent : HeaderPanel::guildWarOpponent;
 }
 
 void KassenPage::backToTop()
@@ -40,8 +40,7 @@ int KassenPage::countLogEntries()
 
 float KassenPage::addLogRows(Widget* panel, int most)
 {
-	const int status = QVDataPool::getInstance().getInt("league_entry_status"),
-	          count = std::min(most, countLogEntries());
+	const int status = dataPool().getInt("league_entry_status"), count = std::min(most, countLogEntries());
 	const Point top = ui::hideMark(WidgetTree(panel).find("img_log_dummy1"));
 	UIWidgetUtil::setVisible(panel, "txt_no_log", count == 0);
 	float height = 0;

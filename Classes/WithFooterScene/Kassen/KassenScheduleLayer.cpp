@@ -17,8 +17,7 @@ void Self::onEnterTransitionDidFinish()
 	setSchedule();
 
 	const int before = getWithFooterSceneBeforePageID();
-	const char* const otherPanel =
-	    QVDataPool::getInstance().isTenka() ? HeaderPanel::tenkaSchedule : HeaderPanel::guildWarSchedule;
+	const char* const otherPanel = dataPool().isTenka() ? HeaderPanel::tenkaSchedule : HeaderPanel::guildWarSchedule;
 	setHeader(before == FooterPageID::otherGuildTop ? otherPanel : getWarPanel(),
 	          before == FooterPageID::guildTop || before == FooterPageID::otherGuildTop ? before
 	                                                                                    : FooterPageID::guildWarTop,
@@ -31,8 +30,7 @@ void Self::setSchedule()
 	for (const Ref<Node>& row : std::exchange(rows_, {}))
 		row->removeFromParent();
 	entries_.clear();
-	if (const Array* const schedule =
-	        QVDataPool::getInstance().getArray(isOtherGuild() ? "other_guild.schedule" : "guild.schedule"))
+	if (const Array* const schedule = dataPool().getArray(isOtherGuild() ? "other_guild.schedule" : "guild.schedule"))
 		for (const auto entry : *schedule)
 			entries_.emplace_back(as<Array>(entry));
 

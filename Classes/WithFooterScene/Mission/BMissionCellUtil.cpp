@@ -38,7 +38,7 @@ Ref<PageCell> BMissionCellUtil::createCellFactory(CellType type, int tag, Dictio
 
 Array* BMissionCellUtil::getDataPoolAchievement()
 {
-	return QVDataPool::getInstance().getArray("achievement");
+	return dataPool().getArray("achievement");
 }
 
 Dictionary* BMissionCellUtil::getDataPoolMission(int index)

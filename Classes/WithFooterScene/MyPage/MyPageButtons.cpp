@@ -36,8 +36,7 @@ void MyPageLayer::initButtons()
 			button->setTouchable(true);
 			button->setTap({this, row.tap});
 		}
-	if (auto* const battle = getRootLayer()->getByName<Button>("btn_battle");
-	    battle && QVDataPool::getInstance().isTenka()) {
+	if (auto* const battle = getRootLayer()->getByName<Button>("btn_battle"); battle && dataPool().isTenka()) {
 		battle->setNormalPicture("2_btn_battle_special_def2.png", PictureFrom::frame);
 		battle->setDisabledPicture("2_btn_battle_special_no2.png", PictureFrom::frame);
 	}
@@ -96,7 +95,7 @@ void MyPageLayer::openMembers()
 
 void MyPageLayer::onMap()
 {
-	if (QVDataPool::getInstance().getInt("pc.is_tutorial") != 0)
+	if (dataPool().getInt("pc.is_tutorial") != 0)
 		return;
 	ui::playTap();
 	setFooterPage(FooterPageID::conquestMap);

@@ -47,7 +47,7 @@ void EndlessQuestRewardLayer::addPointPanels(float rankingHeight)
 	const Point first = ui::hideMark(mark);
 	ui::remove(find("img_reward_dummy2"));
 
-	const int reached = QVDataPool::getInstance().getInt("endless.achieve");
+	const int reached = dataPool().getInt("endless.achieve");
 	float height = 0;
 	for (const Ref<Dictionary>& record : Records::at("endless_rewards")) {
 		LOG_DEBUG("history posy:%f", double(first.y - height));

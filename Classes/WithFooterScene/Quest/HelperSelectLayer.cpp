@@ -46,7 +46,7 @@ void HelperSelectLayer::makeRows()
 	static constexpr const char* sortKeys[] = {"card_atk", "card_def", "player_level"};
 
 	const int attribute = attributes[filter_ - allAttributes];
-	if (const Array* const all = QVDataPool::getInstance().getArray("helper.helperProfile"))
+	if (const Array* const all = dataPool().getArray("helper.helperProfile"))
 		for (const auto element : *all)
 			if (auto* const helper = as<Dictionary>(element);
 			    helper && (attribute == 0 || comController::getDictParamInt(helper, "card_attr") == attribute))
@@ -111,7 +111,7 @@ static Ref<Dictionary> findCard(int id)
 {
 	if (fixData::readTable("CardData.json")->has(std::to_string(id)))
 		return DataPoolTest::getCardFixBattleData(id);
-	return QVDataPool::getInstance().getDictionary(format("st.card_data.%d", id));
+	return dataPool().getDictionary(format("st.card_data.%d", id));
 }
 
 Ref<TableCell> HelperSelectLayer::tableCellAtIndex(TableView* table, int index)
@@ -156,7 +156,7 @@ void HelperSelectLayer::onProfile()
 	if (popup_)
 		return;
 	SoundManager::sharedInstance()->playSE(se::window);
-	const std::string helper = textOf(QVDataPool::getInstance().get("other.pc.id"));
+	const std::string helper = textOf(dataPool().get("other.pc.id"));
 	LOG_INFO("選択助っ人USERID%s", helper.c_str());
 	SceneController::sharedController().setSelectSukettoID(helper);
 

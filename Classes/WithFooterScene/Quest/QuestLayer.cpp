@@ -85,7 +85,7 @@ void QuestLayer::setInitScenario()
 		                   scenes.getIsQuestTopCircle() ? sectionList
 		                                                : parseInt(scenes.getSelectSectionID().value_or("-1")));
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	int section = sectionList;
 	if (const Dictionary* const quests = pool.getDictionary("pc.quest_list"))
 		for (const auto entry : *quests)

@@ -15,7 +15,7 @@
 static AppUtil::Records getRecords(const char* table, const char* key)
 {
 	AppUtil::Records records;
-	if (const Dictionary* const all = QVDataPool::getInstance().getDictionary(table))
+	if (const Dictionary* const all = dataPool().getDictionary(table))
 		for (const auto entry : *all)
 			if (const auto* const record = as<Dictionary>(entry.value))
 				records.push_back(AppUtil::deepCopy(record));
@@ -25,7 +25,7 @@ static AppUtil::Records getRecords(const char* table, const char* key)
 
 static bool hasMasterRecord(int quest)
 {
-	return QVDataPool::getInstance().getDictionary(format("st.scenario_data.%d", quest)) != nullptr;
+	return dataPool().getDictionary(format("st.scenario_data.%d", quest)) != nullptr;
 }
 
 /// Only for the log: the row shows all the same.
@@ -139,5 +139,5 @@ void QuestLayerPartsQuest::update(Widget& row, bool isNumbered) const
 
 bool QuestLayerPartsQuest::isEnable() const
 {
-	return QVDataPool::getInstance().getInt("pc.ap") >= data_->getRequestAp();
+	return dataPool().getInt("pc.ap") >= data_->getRequestAp();
 }

@@ -61,7 +61,7 @@ QuestSukettoSelectLayer::createInstanceForeignPlayerListPartsData(Dictionary* he
 void QuestSukettoSelectLayer::setSukettoList()
 {
 	list_->clearParts();
-	if (const Array* const helpers = QVDataPool::getInstance().getArray("helper.helperProfile"))
+	if (const Array* const helpers = dataPool().getArray("helper.helperProfile"))
 		for (const auto element : *helpers)
 			if (auto* const helper = as<Dictionary>(element)) {
 				const Ref<ForeignPlayerListPartsData> row =
@@ -78,8 +78,7 @@ void QuestSukettoSelectLayer::onEnter()
 	header.backPageID = getOrigin().value_or(header.backPageID);
 	header.setHeaderLayer(HeaderPanel::questHelpers);
 	header.updateLayer();
-	UIWidgetUtil::setVisible(header.getHeaderPanel(HeaderPanel::questHelpers), "btn_deckchange",
-	                         !QVDataPool::getInstance().isMugen());
+	UIWidgetUtil::setVisible(header.getHeaderPanel(HeaderPanel::questHelpers), "btn_deckchange", !dataPool().isMugen());
 }
 
 void QuestSukettoSelectLayer::onEnterTransitionDidFinish()

@@ -23,14 +23,14 @@ bool Retsuden::isChapter(int chapter)
 
 int Retsuden::getChapterNum()
 {
-	const Dictionary* const chapters = QVDataPool::getInstance().getDictionary("pc.chapter_list");
+	const Dictionary* const chapters = dataPool().getDictionary("pc.chapter_list");
 	return chapters ? chapters->size() : 1;
 }
 
 int Retsuden::getOpenChapterNum()
 {
 	int count = 0;
-	if (const Dictionary* const chapters = QVDataPool::getInstance().getDictionary("pc.chapter_list"))
+	if (const Dictionary* const chapters = dataPool().getDictionary("pc.chapter_list"))
 		for (const auto entry : *chapters)
 			count += comController::getDictParamInt(as<Dictionary>(entry.value), "open_fg") >= 1;
 	return count;

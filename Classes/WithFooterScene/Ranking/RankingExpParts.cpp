@@ -12,7 +12,7 @@
 
 bool RankingExpParts::isRankingGuild(const std::string& guildID)
 {
-	return !guildID.empty() && QVDataPool::getInstance().getString("pc.guild_id") == guildID;
+	return !guildID.empty() && dataPool().getString("pc.guild_id") == guildID;
 }
 
 bool RankingExpParts::isRankingFriend(const std::string& playerID)
@@ -43,6 +43,6 @@ void RankingExpParts::setView()
 	UIWidgetUtil::setLabel(panel_, "txt_name2", card.getNameClose());
 	UIWidgetUtil::setLabel(panel_, "txt_lv2", format("Lv.%d", comController::getDictParamInt(leader, "lvl")));
 
-	if (QVDataPool::getInstance().getString("pc.id") == id)
+	if (dataPool().getString("pc.id") == id)
 		setFlashAnimation();
 }

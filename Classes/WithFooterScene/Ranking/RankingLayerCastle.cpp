@@ -4,6 +4,6 @@
 
 std::string RankingLayerCastle::getTitleName() const
 {
-	return "攻城戦 " + QVDataPool::getInstance().getString("campaign_name").value_or("") + " " +
+	return "攻城戦 " + dataPool().getString("campaign_name").value_or("") + " " +
 	       getTextRankingType(settings_.type, layerType_);
 }

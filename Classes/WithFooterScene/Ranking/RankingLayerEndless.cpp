@@ -4,7 +4,5 @@
 
 std::string RankingLayerEndless::getShortTitleName() const
 {
-	return QVDataPool::getInstance()
-	    .getString(format("st.scenario_data.%d.section_name", getQuestID()))
-	    .value_or("ほろ記クエスト");
+	return dataPool().getString(format("st.scenario_data.%d.section_name", getQuestID())).value_or("ほろ記クエスト");
 }

@@ -12,7 +12,7 @@ RankingLayerBase::Look RankingLayerEventQuest::getLook() const
 
 std::string RankingLayerEventQuest::getTitleName() const
 {
-	const std::optional<std::string> event = QVDataPool::getInstance().getString("event_name");
+	const std::optional<std::string> event = dataPool().getString("event_name");
 	return event ? *event + " " + getTextRankingType(settings_.type, layerType_) : "";
 }
 

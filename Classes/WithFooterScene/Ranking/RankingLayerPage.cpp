@@ -91,14 +91,14 @@ void Base::showFilter(int number, DISP_TYPE state, const std::string& text)
 /// Null when the player has no row.
 static Array* getOwnerData()
 {
-	Array* const own = QVDataPool::getInstance().getArray("my_ranking");
+	Array* const own = dataPool().getArray("my_ranking");
 	return own && !own->isEmpty() ? own : nullptr;
 }
 
 static std::vector<Ref<Array>> getListData(const char* key)
 {
 	std::vector<Ref<Array>> rows;
-	if (const Array* const list = QVDataPool::getInstance().getArray(key))
+	if (const Array* const list = dataPool().getArray(key))
 		for (const auto row : *list)
 			rows.push_back(as<Array>(row));
 	return rows;
@@ -193,7 +193,7 @@ void Base::pushColumnPlayer(Object* notice)
 
 void Base::callfriendProfileSuccess()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const bool isOwn = pool.getString("other.player_user_id") == pool.getString("pc.id");
 	GuildUserDetailLayer::show(isOwn ? GuildUserDetailLayer::other : GuildUserDetailLayer::comrade,
 	                           {this, &Base::resetDetailFlag});

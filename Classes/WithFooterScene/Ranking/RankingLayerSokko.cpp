@@ -10,13 +10,12 @@ RankingLayerSokko::RankingLayerSokko(RANKING_LAYER_TYPE league) : RankingLayerBa
 
 RankingLayerBase::Look RankingLayerSokko::getLook() const
 {
-	return {"gvg_rankings",
-	        QVDataPool::getInstance().isTenka() ? HeaderPanel::tenkaRanking : HeaderPanel::guildWarRanking, "P"};
+	return {"gvg_rankings", dataPool().isTenka() ? HeaderPanel::tenkaRanking : HeaderPanel::guildWarRanking, "P"};
 }
 
 std::string RankingLayerSokko::getTitleName() const
 {
-	const std::optional<std::string> league = QVDataPool::getInstance().getString("league_name");
+	const std::optional<std::string> league = dataPool().getString("league_name");
 	if (!league)
 		return "";
 	return (layerType_ == RANKING_LAYER_TYPE::tenka ? "天下戦 " : "颯鼓戦 ") + *league + " " +

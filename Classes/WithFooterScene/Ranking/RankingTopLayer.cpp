@@ -56,7 +56,7 @@ void Self::initLayer()
 
 void Self::initEndlessQuestList()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const Array* const ids = pool.getArray("ranking_endless_quests");
 	for (int i = ids ? ids->size() : 0; i-- > 0;) {
 		Dictionary* const quest =

@@ -106,7 +106,7 @@ Ref<MapData> RegionMapLayer::getState() const
 
 int RegionMapLayer::getOwnPoint()
 {
-	return QVDataPool::getInstance().getInt("pc.map_point");
+	return dataPool().getInt("pc.map_point");
 }
 
 void RegionMapLayer::enableTouch(bool enable, bool force)

@@ -79,7 +79,7 @@ void LoginBonusLayer::initLayer()
 			fillSheet(*view, *bonus, rewards);
 	}
 	// The home page would take them for today's, and celebrate them.
-	QVDataPool::getInstance().getPoolDictionary()->set("login_bonus", Array::create());
+	dataPool().getPoolDictionary()->set("login_bonus", Array::create());
 }
 
 void LoginBonusLayer::fillTotal(const Widget& view, const LoginBonusData& bonus)

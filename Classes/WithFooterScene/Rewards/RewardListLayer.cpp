@@ -68,7 +68,7 @@ Ref<TableCell> RewardListLayer::addCoutionMsg(TableView& table) const
 	const Ref<PresentData> none = PresentData::create(nullptr);
 	const auto [cell, row] = createRow(table, *none, 0);
 	row->setVisible(false);
-	const int limit = QVDataPool::getInstance().getInt("present_storage_num_limit");
+	const int limit = dataPool().getInt("present_storage_num_limit");
 	const Ref<Label> caution = Label::create(format("・報酬は最大%d件を超えると、\n"
 	                                                "　古いものから順番に削除されます。\n"
 	                                                "・また、報酬到着から２週間経過すると、削除されます。",

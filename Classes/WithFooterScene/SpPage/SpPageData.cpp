@@ -15,7 +15,7 @@ struct SpPageData::Mark {
 
 const Dictionary* SpPageData::getPage()
 {
-	return QVDataPool::getInstance().getDictionary("sp_page");
+	return dataPool().getDictionary("sp_page");
 }
 
 int SpPageData::getInt(const char* key)

@@ -309,7 +309,7 @@ void SpPageLayer::copyText(int textIndex)
 
 static Dictionary* getGacha(int gachaID)
 {
-	return QVDataPool::getInstance().getDictionary(format("pc.gacha_list.%d", gachaID));
+	return dataPool().getDictionary(format("pc.gacha_list.%d", gachaID));
 }
 
 void SpPageLayer::askGachaInfo(int gachaID)

@@ -45,7 +45,7 @@ void Self::addList()
 	Widget* const frame = find("img_flame1");
 	const Point first = ui::getPlace(find("img_dummy1"));
 	const Ref<Widget> model = ui::loadPanel("13_13_1_vote_page/13_13_1_vote_pnl", "img_vote_pnl");
-	const Array* const candidates = QVDataPool::getInstance().getArray("event_election_list");
+	const Array* const candidates = dataPool().getArray("event_election_list");
 	float bottom = first.y;
 	for (int i = 0; candidates && i < candidates->size(); ++i) {
 		const Dictionary* const candidate = candidates->get<Dictionary>(i);

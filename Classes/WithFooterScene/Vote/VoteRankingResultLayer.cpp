@@ -43,8 +43,7 @@ void VoteRankingResultLayer::onEnterTransitionDidFinish()
 		showPeriod("voting_begin", "voting_end");
 	else
 		showPeriod("middle_prepare_begin", "middle_prepare_end");
-	showRanking(
-	    QVDataPool::getInstance().getArray(isFinal ? "event_election_ranking" : "event_election_middle_ranking"));
+	showRanking(dataPool().getArray(isFinal ? "event_election_ranking" : "event_election_middle_ranking"));
 	ui::setVisible(group_, {"img_pnl_dummy1", "img_pnl_dummy2"}, false);
 	if (VoteTopPageLayer::isLastPeriod())
 		UIWidgetUtil::setImage(group_, "img_top1",

@@ -98,7 +98,7 @@ void battleUI_ScoreDialog::retire_button_push()
 	}
 	if (getBattle().isEndlessGuildWar()) {
 		ui::playTap();
-		const Dictionary* const pool = QVDataPool::getInstance().getPoolDictionary();
+		const Dictionary* const pool = dataPool().getPoolDictionary();
 		if (comController::getDictParamInt(pool, "union_win_streak") > 0 && hasMessage(streakWillEndMessage))
 			return DialogLayer::createByDataID(streakWillEndMessage,
 			                                   {this, &battleUI_ScoreDialog::retire_button_mugensokko_yes})

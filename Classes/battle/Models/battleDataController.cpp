@@ -30,7 +30,7 @@ Ref<Array> readList(const Dictionary* record, std::string_view key)
 
 int readLevelUp(std::string_view key)
 {
-	return comController::getDictParamInt(QVDataPool::getInstance().getDictionary("level_up"), key);
+	return comController::getDictParamInt(dataPool().getDictionary("level_up"), key);
 }
 
 } // namespace
@@ -52,7 +52,7 @@ battleDataController::~battleDataController() = default;
 bool battleDataController::init()
 {
 	random_ = std::make_unique<Random>(Random::get().nextUnsigned());
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const Dictionary* const battle = pool.getDictionary("battle");
 	if (!battle)
 		return true;
@@ -231,7 +231,7 @@ BattleArmature* battleDataController::getArmature(std::string_view folder, const
 
 int battleDataController::getBattleStartParam_Level()
 {
-	return QVDataPool::getInstance().getDictionary("level_up") ? readLevelUp("before_level") : 1;
+	return dataPool().getDictionary("level_up") ? readLevelUp("before_level") : 1;
 }
 
 int battleDataController::getBattleStartParam_Exp()

@@ -84,7 +84,7 @@ int BattleResult::getClearGetExp()
 {
 	const screenBattle* const battle = screenBattle::sharedInstance();
 	if (hasPoints(battle->getBattleType()))
-		return QVDataPool::getInstance().getInt("level_up.exp_gain");
+		return dataPool().getInt("level_up.exp_gain");
 	return isWon() ? toInt(double(battle->getDropExp()) + getBattleInt("scenario", "clear_EXP") + getRewardExp()) : 0;
 }
 
@@ -298,7 +298,7 @@ bool BattleResult::updateLevelUp()
 void BattleResult::checkNeedOpenLevelUpAfterTutorial()
 {
 	enum Talk { castleOpens = 790, guildWarOpens = 860 };
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	castleTalk_ = pool.getInt("tutorial.is_castle_tutorial_started") != 0 ? castleOpens : 0;
 	guildWarTalk_ = pool.getInt("tutorial.is_dorvel_tutorial_started") != 0 ? guildWarOpens : 0;
 }

@@ -74,7 +74,7 @@ static std::string getHelperName(const Dictionary* battle)
 
 static std::string getHelperID()
 {
-	return comController::getDictObjectString(QVDataPool::getInstance().get("pc.helper_info.id"));
+	return comController::getDictObjectString(dataPool().get("pc.helper_info.id"));
 }
 
 void BattleResult::openHelperDialog()
@@ -82,7 +82,7 @@ void BattleResult::openHelperDialog()
 	enum SocialStatus { comrade = 1, guildMember = 2 };
 	if (!comController::getDictParamDict(getBattleData(), "helper_info"))
 		return checkAndOpenEtcPopup();
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const bool isListFull = pool.getInt("pc.friend_num") >= pool.getInt("pc.friend_num_max");
 	const int status = getBattleInt("helper_info", "social_status");
 	if (isListFull || status == comrade || status == guildMember)
@@ -179,7 +179,7 @@ void BattleResult::onFriendshipAsked()
 
 bool BattleResult::isOpenReviewDialog()
 {
-	return isWon() && QVDataPool::getInstance().getInt("battle.review_disp_flag") != 0;
+	return isWon() && dataPool().getInt("battle.review_disp_flag") != 0;
 }
 
 void BattleResult::openStoreInductionPopUp()
@@ -232,12 +232,12 @@ void BattleResult::onAdvice(int button)
 
 int BattleResult::isCastleBattleGo()
 {
-	return QVDataPool::getInstance().getInt("pc.raid_open_count");
+	return dataPool().getInt("pc.raid_open_count");
 }
 
 bool BattleResult::isCastleBattleOccer()
 {
-	return QVDataPool::getInstance().getInt("raidbattle.raidboss_id") != 0;
+	return dataPool().getInt("raidbattle.raidboss_id") != 0;
 }
 
 bool BattleResult::openCastleBattleOccerPopUp()
@@ -247,7 +247,7 @@ bool BattleResult::openCastleBattleOccerPopUp()
 		return false;
 	closePopup();
 	const Ref<CastleOccerEffect> effect =
-	    CastleOccerEffect::create(QVDataPool::getInstance().getInt("raidbattle.raidboss_data.rarerity"));
+	    CastleOccerEffect::create(dataPool().getInt("raidbattle.raidboss_data.rarerity"));
 	addChild(effect, z, discoveryTag);
 	effect->start({this, &BattleResult::onDiscoveryJoin}, {this, &BattleResult::onDiscoveryClose});
 	return true;

@@ -53,7 +53,7 @@ std::string CastleOccerEffect::getTimeText(int seconds)
 
 void CastleOccerEffect::start(Callback<Widget*> join, Callback<Widget*> close)
 {
-	showBoss(QVDataPool::getInstance().getDictionary("raidbattle.raidboss_data"));
+	showBoss(dataPool().getDictionary("raidbattle.raidboss_data"));
 	close_ = close;
 	UIWidgetUtil::setButtonSelector(layout_, "btn_close_2", close);
 	if (Widget* const button = layout_->getByName("btn_join")) {

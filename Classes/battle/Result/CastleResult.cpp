@@ -34,7 +34,7 @@ SiegePoints CastleResult::getPoints()
 
 std::int64_t CastleResult::endCastleBattle()
 {
-	return QVDataPool::getInstance().getLongLong("battle.raid_limit_time");
+	return dataPool().getLongLong("battle.raid_limit_time");
 }
 
 // --- building --------------------------------------------------------------------------------------------------------
@@ -97,7 +97,7 @@ std::string CastleResult::getBossInfo() const
 {
 	if (points_.isDefeated())
 		return "討伐成功！";
-	const int combo = QVDataPool::getInstance().getInt("raid.raid_detail.combo_count");
+	const int combo = dataPool().getInt("raid.raid_detail.combo_count");
 	return combo > 0 ? format("%dコンボでダメージボーナス発生！", combo) : "仲間と連続攻撃でコンボをねらえ！";
 }
 
@@ -261,7 +261,7 @@ void CastleResult::goNextScene()
 
 bool CastleResult::isOpenPublicLimitedDialog()
 {
-	return !isWon() && QVDataPool::getInstance().getInt("raid.raid_detail.first_attack_flag") == 1;
+	return !isWon() && dataPool().getInt("raid.raid_detail.first_attack_flag") == 1;
 }
 
 void CastleResult::checkAndOpenEtcPopup()
@@ -295,10 +295,9 @@ void CastleResult::onRangeChosen(int button)
 	using Range = CastleRangeDialogLayer::Range;
 	static constexpr Range ranges[] = {Range::everyone, Range::guild, Range::onlyMe};
 	range_ = ranges[button - 1];
-	const Object* const siege = QVDataPool::getInstance().get("raid.raidbattle_id");
-	const std::string id = is<Text>(siege)
-	                           ? comController::getDictObjectString(siege)
-	                           : std::to_string(QVDataPool::getInstance().getLongLong("raid.raidbattle_id"));
+	const Object* const siege = dataPool().get("raid.raidbattle_id");
+	const std::string id = is<Text>(siege) ? comController::getDictObjectString(siege)
+	                                       : std::to_string(dataPool().getLongLong("raid.raidbattle_id"));
 	QVAPIHelper::callRaidSetDisclosureRange(id, range_, {this, &CastleResult::onRangeSet}, {}, -1);
 }
 

@@ -10,7 +10,7 @@
 
 static int getRecord(const std::string& key)
 {
-	return QVDataPool::getInstance().getInt("endless_result." + key);
+	return dataPool().getInt("endless_result." + key);
 }
 
 Ref<EndlessQuestResult> EndlessQuestResult::create()
@@ -152,7 +152,7 @@ static Ref<Dictionary> makeRewardRow(const Dictionary* reward, int index)
 		return comController::getArrayParamInt(comController::getDictParamArray(reward, list), index);
 	};
 	const Goods goods(get("item_type"), get("item"), get("item_num"));
-	const auto cardName = QVDataPool::getInstance().getString(format("st.card_data.%d.present_name", get("item")));
+	const auto cardName = dataPool().getString(format("st.card_data.%d.present_name", get("item")));
 	Ref<Dictionary> row = Dictionary::create();
 	row->set("icontype", get("item_type"));
 	row->set("text", goods.card ? cardName.value_or("") : goods.getName());
@@ -163,7 +163,7 @@ static Ref<Dictionary> makeRewardRow(const Dictionary* reward, int index)
 
 void EndlessQuestResult::rewardDialog()
 {
-	Dictionary* const result = QVDataPool::getInstance().getDictionary("endless_result");
+	Dictionary* const result = dataPool().getDictionary("endless_result");
 	const Dictionary* const reward = comController::getDictParamDict(result, "reward");
 	if (!reward || getRecord("is_rewarded") == 0)
 		return rewardDialogFinish();

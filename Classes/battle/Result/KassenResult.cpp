@@ -55,7 +55,7 @@ GuildWarPoints KassenResult::getPoints()
 	points.boon = getBattleInt("total_extra_effect_value");
 	points.streakBefore = battleDataController::sharedInstance()->getWinStreak();
 	points.endlessStreakPoints = getBattleInt("actual_winstreak_rate");
-	points.guildCombo = QVDataPool::getInstance().getInt("union_battle.ally.combo");
+	points.guildCombo = dataPool().getInt("union_battle.ally.combo");
 	points.isFirstBattle = getBattleInt("is_first_battle") > 0;
 	points.isOvermatch = getBattleInt("is_overmatch") > 0;
 	points.isVanguard = getBattleInt("is_vanguard") > 0;
@@ -80,12 +80,12 @@ int KassenResult::getPoint_Old_Guild()
 
 bool KassenResult::isZenryokuAttack()
 {
-	return QVDataPool::getInstance().getInt("pc.attack_type") == 1;
+	return dataPool().getInt("pc.attack_type") == 1;
 }
 
 std::int64_t KassenResult::endUnionBattle()
 {
-	const Dictionary* const war = QVDataPool::getInstance().getDictionary("union_battle");
+	const Dictionary* const war = dataPool().getDictionary("union_battle");
 	if (!war)
 		LOG_INFO("union_battletmp is noting!");
 	return comController::getDictParamLongLongInt(war, "end_time");
@@ -95,7 +95,7 @@ std::int64_t KassenResult::endUnionBattle()
 
 void KassenResult::settingResultView()
 {
-	const bool isTopLeague = QVDataPool::getInstance().getInt("league_type") == 1;
+	const bool isTopLeague = dataPool().getInt("league_type") == 1;
 	loadLayout(isTopLeague ? "7_2_1_3_sokko_result/7_2_1_3_tenka_result" : "7_2_1_3_sokko_result/7_2_1_3_sokko_result");
 	setText("txt_title", getBattleTitle());
 	settingPoints();
@@ -424,7 +424,7 @@ void KassenResult::onKassenHttpFailed()
 {
 	static constexpr int warIsOver = 2501;
 	leaving_ = false;
-	if (QVDataPool::getInstance().getErrorCode() == warIsOver)
+	if (dataPool().getErrorCode() == warIsOver)
 		goToGuildWar();
 }
 

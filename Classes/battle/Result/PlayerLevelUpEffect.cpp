@@ -37,7 +37,7 @@ void write(const Armature& armature, const char* boneName, const std::string& te
 void writeRaise(const Armature& plate, const char* oldBone, const char* newBone, int before, const char* afterPath)
 {
 	static constexpr char font[] = "copy/fonts/FOT-TelopMinPro-E.ttf";
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const int after = pool.get(afterPath) ? pool.getInt(afterPath) : before;
 	write(plate, oldBone, comController::addComma(before), {26, white, 1, font});
 	write(plate, newBone, comController::addComma(after), {32, yellow, 1, font});

@@ -11,13 +11,13 @@ static std::string getPath(int level, const char* key)
 
 static int getRaise(const char* key, int before, int after)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	return std::max(0, toInt(pool.getDouble(getPath(after, key)) - pool.getDouble(getPath(before, key))));
 }
 
 int getExpZero(int level)
 {
-	return QVDataPool::getInstance().getInt(getPath(level, "exp"));
+	return dataPool().getInt(getPath(level, "exp"));
 }
 
 int searchlevel(int level, std::int64_t totalExp)
@@ -42,7 +42,7 @@ int getPlayerLevelUpAddItemCount(int before, int after)
 {
 	int count = 0;
 	for (int level = std::min(after, highest); level > std::max(before, 0); --level) {
-		const std::string reward = QVDataPool::getInstance().getString(getPath(level, "reward_disp")).value_or("");
+		const std::string reward = dataPool().getString(getPath(level, "reward_disp")).value_or("");
 		count += !reward.empty() && reward != "-";
 	}
 	return count;

@@ -42,7 +42,7 @@ void ResultPanelParts::flashmaxfunc()
 
 bool battleResultCardPanelParts::init(int card)
 {
-	Dictionary* const record = QVDataPool::getInstance().getDictionary(format("st.card_data.%d", card));
+	Dictionary* const record = dataPool().getDictionary(format("st.card_data.%d", card));
 	if (!record)
 		return false;
 	load("card_pnl1", "img_pnl2");
@@ -74,7 +74,7 @@ void battleResultCardPanelParts::setNewFlag(bool isNew)
 
 bool battleResultItemPanelParts::init(int item)
 {
-	const Dictionary* const record = QVDataPool::getInstance().getDictionary(format("st.item_data.%d", item));
+	const Dictionary* const record = dataPool().getDictionary(format("st.item_data.%d", item));
 	if (!record)
 		return false;
 	load("item_pnl1", "img_item_all");

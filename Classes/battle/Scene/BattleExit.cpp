@@ -94,7 +94,7 @@ void BattleExit::sendGuildWarResult(int points, int guildPoints, int outcome, Ca
 /// The result screen also shows whether the quest has brought a castle into sight.
 void BattleExit::onQuestEnded()
 {
-	const Dictionary* const pool = QVDataPool::getInstance().getPoolDictionary();
+	const Dictionary* const pool = dataPool().getPoolDictionary();
 	QVAPIHelper::callOccerCheckRaidBoss(comController::getDictParamInt(pool, "pc", "battle_result_id"),
 	                                    {this, &BattleExit::onRaidCheckSuccess}, {this, &BattleExit::onRaidCheckError},
 	                                    noTag);

@@ -49,7 +49,7 @@ BattleGuide::~BattleGuide() = default;
 
 void BattleGuide::readTutorial()
 {
-	const Dictionary* const player = QVDataPool::getInstance().getPoolDictionary()->get<Dictionary>("pc");
+	const Dictionary* const player = dataPool().getPoolDictionary()->get<Dictionary>("pc");
 	if (comController::getDictParamInt(player, "is_tutorial") == 1 && player->has("tutorial_id")) {
 		isTutorial_ = true;
 		tutorialId_ = comController::getDictParamInt(player, "tutorial_id");

@@ -18,13 +18,13 @@ Call getCall()
 
 bool isAllOut()
 {
-	return comController::getDictParamInt(QVDataPool::getInstance().getPoolDictionary(), "pc", "bp") <=
+	return comController::getDictParamInt(dataPool().getPoolDictionary(), "pc", "bp") <=
 	       battleDataController::sharedInstance()->getTuningParamaterData(TuningParameter::allOutBattlePoints);
 }
 
 bool isPlayable()
 {
-	const Dictionary* const pool = QVDataPool::getInstance().getPoolDictionary();
+	const Dictionary* const pool = dataPool().getPoolDictionary();
 	const Dictionary* const battle = pool->get<Dictionary>("battle");
 	if (team::read(pool->get<Array>("formation"), battle, nullptr).empty())
 		return false;

@@ -202,8 +202,7 @@ Ref<Sprite> effectCutin::maskedSpriteWithSprite(const Sprite* portrait, const Sp
 {
 	if (!portrait || !mask)
 		return Sprite::create();
-	const Dictionary* const graphic =
-	    QVDataPool::getInstance().getDictionary(format("st.event_graphic_data.%d", graphicID));
+	const Dictionary* const graphic = dataPool().getDictionary(format("st.event_graphic_data.%d", graphicID));
 	return Sprite::createMasked(portrait->getTexture(), mask->getTexture(),
 	                            {float(comController::getDictParamInt(graphic, "cutin_mask_pos_x")),
 	                             float(comController::getDictParamInt(graphic, "cutin_mask_pos_y"))});

@@ -37,7 +37,7 @@ AdventureController* BattleTalk::getPlayer() const
 
 void BattleTalk::skipButtonSet(const char* count)
 {
-	const Dictionary* const pool = QVDataPool::getInstance().getPoolDictionary();
+	const Dictionary* const pool = dataPool().getPoolDictionary();
 	const int quest = comController::getDictParamInt(pool, "battle", "scenario_id");
 	getPlayer()->setVisibleSkipBtn(
 	    quest != 0 && comController::getDictParamInt(pool, "pc", "quest_list", std::to_string(quest), count) >= 1);

@@ -35,7 +35,7 @@ protected:
 TEST_F(DebugLayersTest, BrowsesATree)
 {
 	know(R"({"list": [], "pc": {"name": "信長", "items": [5, {"a": 1}]}})");
-	const Ref<DictionaryLogLayer> log = DictionaryLogLayer::create(QVDataPool::getInstance().getPoolDictionary());
+	const Ref<DictionaryLogLayer> log = DictionaryLogLayer::create(dataPool().getPoolDictionary());
 	showOver(log);
 	const auto tapRow = [&](int row) { robot.tap({320, 860 - 106 * float(row) - 50}); };
 	const auto findRow = [&](std::string_view key) {
@@ -58,7 +58,7 @@ TEST_F(DebugLayersTest, BrowsesATree)
 	EXPECT_EQ(log->getCount(), 2);
 	EXPECT_EQ(log->getKey(1), "1");
 	EXPECT_EQ(intOf(log->getValue(0)), 5);
-	QVDataPool::getInstance().getPoolDictionary()->remove("pc"); // what is shown lives on
+	dataPool().getPoolDictionary()->remove("pc"); // what is shown lives on
 	tapRow(1);
 	EXPECT_EQ(log->getKey(0), "a");
 	for (int i = 0; i < 3; ++i)
@@ -106,9 +106,7 @@ TEST_F(DebugLayersTest, TapsByItself)
 		EXPECT_EQ(getStatus(), "footer武将ON");
 		robot.tap(close);
 		EXPECT_FALSE(settings->isOnStage());
-		ASSERT_TRUE(until([&] {
-			return shownPage() == warlords;
-		})) << "the footer's button for warlords";
+		ASSERT_TRUE(until([&] { return shownPage() == warlords; })) << "the footer's button for warlords";
 	}
 	EXPECT_FALSE(QVAutoTestManager::getInstance());
 
@@ -118,7 +116,7 @@ TEST_F(DebugLayersTest, TapsByItself)
 	robot.tap(enduranceTest);
 	robot.frames(3);
 	EXPECT_THAT(getStatus(), testing::StartsWith("DP耐久テスト実行中 "));
-	EXPECT_TRUE(QVDataPool::getInstance().getPoolDictionary()->has("st"));
+	EXPECT_TRUE(dataPool().getPoolDictionary()->has("st"));
 }
 
 TEST_F(DebugLayersTest, OffersServers)
@@ -146,7 +144,7 @@ TEST_F(DebugLayersTest, OpensAPageWithACannedReply)
 	robot.seconds(1.5);
 	EXPECT_TRUE(settle());
 	EXPECT_EQ(shownPage(), warlords);
-	EXPECT_TRUE(QVDataPool::getInstance().getPoolDictionary()->has("present"));
+	EXPECT_TRUE(dataPool().getPoolDictionary()->has("present"));
 }
 
 } // namespace

@@ -73,7 +73,7 @@ TEST_F(LoginBonusSceneTest, StampsTheDayAndShowsTheItems)
 	EXPECT_EQ(shownWindow(), "次回獲得アイテム 5枚");
 	tap();
 	EXPECT_TRUE(isOver());
-	EXPECT_TRUE(QVDataPool::getInstance().getArray("login_bonus")->isEmpty());
+	EXPECT_TRUE(dataPool().getArray("login_bonus")->isEmpty());
 }
 
 TEST_F(LoginBonusSceneTest, ShowsOneBonusAfterAnother)

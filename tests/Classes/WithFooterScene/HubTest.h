@@ -56,7 +56,7 @@ protected:
 		http::stop();
 		stage->replaceScene(Scene::create());
 		stage->runFrame();
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 	}
 
 	/// Takes a layout's folder out of the downloaded files.

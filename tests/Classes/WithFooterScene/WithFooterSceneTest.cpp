@@ -245,7 +245,7 @@ TEST_F(WithFooterSceneTest, FooterLeadsToTheTops)
 TEST_F(WithFooterSceneTest, AsksBeforeAStreakEnds)
 {
 	know(R"({"league_type": 2, "union_win_streak": 4})");
-	ASSERT_TRUE(QVDataPool::getInstance().isMugen());
+	ASSERT_TRUE(dataPool().isMugen());
 	open(menu);
 	robot.tap("btn_busho");
 	EXPECT_TRUE(answer("btn_no"));

@@ -81,7 +81,7 @@ protected:
 		writeTables();
 		Json whole = data;
 		whole["wave"].push_back({{"end_time", 1}, {"wave_delay", 100000}});
-		QVDataPool::getInstance().assign(toDictionary({{"battle", whole}, {"formation", formation}, {"st", masters}}));
+		dataPool().assign(toDictionary({{"battle", whole}, {"formation", formation}, {"st", masters}}));
 		battleDataController::sharedInstance()->getRandom().seed(1);
 		battle = screenBattle::prepare();
 		field = battle->getFieldImage();
@@ -99,7 +99,7 @@ protected:
 		screenBattle::releaseInstance();
 		battleDataController::releaseInstance();
 		frameEnd::letGo();
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 		data["my"] = data["wave"] = formation = Json::array();
 	}
 

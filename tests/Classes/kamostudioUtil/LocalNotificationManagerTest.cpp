@@ -21,13 +21,13 @@ protected:
 	~LocalNotificationManagerTest() override
 	{
 		clock::setUnixSeconds({});
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 	}
 	static void setRecovery(int time)
 	{
 		const Ref<Dictionary> reply = Dictionary::create();
 		reply->set("ap_full_recover_time", double(time));
-		QVDataPool::getInstance().assign(reply);
+		dataPool().assign(reply);
 	}
 	/// What waits after the game has gone to the background: ids and seconds from now.
 	static std::string leave()

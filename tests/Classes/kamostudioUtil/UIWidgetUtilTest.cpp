@@ -231,7 +231,7 @@ TEST_F(UIWidgetUtilTest, FillsAWarlordsIcon)
 	master->set("name", "赤嶺");
 	const Ref<Dictionary> reply = inside("st", inside("card_data", inside("7", master)));
 	reply->set("has_new_guild_log", 1.0);
-	QVDataPool::getInstance().assign(reply);
+	dataPool().assign(reply);
 
 	const Ref<LayoutGroup> group = show(R"(panel root 0,0 640x960
 	text txt_busho_name 0,0
@@ -259,7 +259,7 @@ TEST_F(UIWidgetUtilTest, FillsAWarlordsIcon)
 	UIWidgetUtil::setGuildLogBlink(group);
 	EXPECT_TRUE(tip->isVisible());
 	EXPECT_EQ(tip->getActionCount(), 1);
-	QVDataPool::getInstance().clear();
+	dataPool().clear();
 	UIWidgetUtil::setGuildLogBlink(group);
 	stage->runFrames(40);
 	EXPECT_FALSE(tip->isVisible()) << "no blink of an earlier call goes on";

@@ -93,7 +93,7 @@ class DoorTest : public PopupTest {
 protected:
 	DoorTest()
 	{
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 		write("anime/loading_door/loading_door.ExportJson", R"({"armatures": [{"name": "loading_door", "bones": [],
 			"movements": [{"name": "close1", "length": 6}, {"name": "close2", "length": 4, "loop": true},
 			{"name": "open", "length": 6}]}]})");
@@ -102,7 +102,7 @@ protected:
 		for (int tip = 1; tip <= 14; ++tip)
 			writePicture(format("systemscenes/tips_dialog/Tips_%02d.png", tip), tip, 1);
 	}
-	~DoorTest() override { QVDataPool::getInstance().clear(); }
+	~DoorTest() override { dataPool().clear(); }
 
 	struct DoorOwner : Object {
 		std::vector<int> events;
@@ -202,7 +202,7 @@ TEST_F(DoorTest, GoesThroughItsEventsWithoutItsFiles)
 
 TEST_F(DoorTest, ShowsTheTipThatTheServerNames)
 {
-	QVDataPool& pool = QVDataPool::getInstance();
+	QVDataPool& pool = dataPool();
 	const Ref<ProgressLoadingLayer> door = ProgressLoadingLayer::create();
 	scene->addChild(door);
 	const auto show = [&](int tip) {
@@ -232,7 +232,7 @@ TEST_F(DoorTest, ShowsRankings)
 		                " 0,0 100x20\n\ttext txt_name 0,0\n\ttext txt_points 0,0\n\timage img_pnl_rank 0,0\n");
 	frames::set("tips_rank_10th.png", {textures::load(writePicture("tenth.png", 10, 10)), {0, 0, 10, 10}});
 
-	QVDataPool& pool = QVDataPool::getInstance();
+	QVDataPool& pool = dataPool();
 	const auto makeRow = [](const char* name, double rank) {
 		return Array::create({Text::create(name), Double::create(0), Double::create(1234567), Double::create(0),
 		                      Text::create("no dictionary"), Double::create(rank), Double::create(8)});

@@ -23,7 +23,7 @@ bool BusyouFormationHelper::init()
 
 Ref<FormationLayerHelper> BusyouFormationHelper::createInstanceFormationLayerHelper()
 {
-	if (QVDataPool::getInstance().isMugen())
+	if (dataPool().isMugen())
 		return FormationLayerHelperMugen::create();
 	return FormationLayerHelper::create();
 }

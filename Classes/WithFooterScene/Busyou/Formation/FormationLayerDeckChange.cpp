@@ -63,6 +63,6 @@ void FormationLayerDeckChange::decide(int deck)
 
 void FormationLayerDeckChange::setDataPool(int deck)
 {
-	if (Dictionary* const player = QVDataPool::getInstance().getDictionary("pc"))
+	if (Dictionary* const player = dataPool().getDictionary("pc"))
 		player->set("current_deck", double(deck));
 }

@@ -76,7 +76,7 @@ void FormationLayerHelper::updateLayer()
 	};
 	FormationLayerBase::updateLayer();
 	const int type = BusyouUtil::getExtraType();
-	const int percent = formation_.getExtraEffectPercent(type, QVDataPool::getInstance().isTenka());
+	const int percent = formation_.getExtraEffectPercent(type, dataPool().isTenka());
 	const Look look = type == CardData::chiun ? Look{"621_img_chiun_box.png", {255, 242, 156}}
 	                  : type == CardData::saiun
 	                      ? Look{"621_img_saiun_box.png", {16, 255, 77}}
@@ -303,7 +303,7 @@ void FormationLayerHelper::callKassen(int attackType)
 void FormationLayerHelper::callCastle()
 {
 	LOG_INFO("FormationLayerHelper::callCastle");
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	Object* const raid = pool.get("raid.raid_detail.id");
 	if (!raid)
 		return callStartCastleFailed();

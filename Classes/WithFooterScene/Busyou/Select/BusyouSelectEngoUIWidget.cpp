@@ -25,7 +25,7 @@ bool BusyouSelectEngoUIWidget::init()
 void BusyouSelectEngoUIWidget::initLayer()
 {
 	setSceneLayer(Stage::get().getRunningScene());
-	isMugenSokko_ = QVDataPool::getInstance().isMugen();
+	isMugenSokko_ = dataPool().isMugen();
 	ui::setTap(this, "btn_back", {this, &BusyouSelectEngoUIWidget::onBack});
 	ui::setTap(this, "btn_help", {this, &BusyouSelectEngoUIWidget::onHelp});
 	for (const char* cover : {"img_header", "img_header_atozonae", "img_atozonae_cost", "img_atozonae_point"})

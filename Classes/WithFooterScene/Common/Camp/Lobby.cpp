@@ -24,8 +24,7 @@ void Lobby::build(WidgetTree layout, int ground)
 	camp->addAvatar(GuildData::getCurrent());
 	camp->setPosition(0, -126);
 	lobby->addNode(camp);
-	const Ref<GuildTickerLayer> ticker =
-	    GuildTickerLayer::createWithLogList(QVDataPool::getInstance().getArray("guild.log_list"));
+	const Ref<GuildTickerLayer> ticker = GuildTickerLayer::createWithLogList(dataPool().getArray("guild.log_list"));
 	ticker->setPosition(-320, -320);
 	lobby->addNode(ticker);
 }

@@ -437,7 +437,7 @@ int BusyouInfoLayer::getFusionPage(BusyouDetailLayerEvent event)
 void BusyouInfoLayer::confirmShortcut(BusyouDetailLayerEvent shortcut)
 {
 	shortcut_ = shortcut;
-	if (!isMugenSokko_ || QVDataPool::getInstance().getInt("union_win_streak") <= 0)
+	if (!isMugenSokko_ || dataPool().getInt("union_win_streak") <= 0)
 		return runShortcut();
 	ui::playTap();
 	streakReset_->ask({this, &BusyouInfoLayer::runShortcut});

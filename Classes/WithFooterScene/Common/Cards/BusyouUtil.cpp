@@ -195,7 +195,7 @@ int BusyouUtil::getArrayInt(const Dictionary* record, std::string_view key, int 
 
 std::pair<Ref<Dictionary>, int> BusyouUtil::searchHelper(std::string_view player)
 {
-	const Array* helpers = QVDataPool::getInstance().getArray("helper.helperProfile");
+	const Array* helpers = dataPool().getArray("helper.helperProfile");
 	for (int i = 0; helpers && i < helpers->size(); ++i)
 		if (auto* helper = helpers->get<Dictionary>(i);
 		    helper && DataModelBase::getDicString(helper, "player_user_id") == player)

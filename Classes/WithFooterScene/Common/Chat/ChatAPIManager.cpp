@@ -27,12 +27,12 @@ static std::string getText(const Dictionary* record, const char* key)
 
 static Ref<Dictionary> getCredentials()
 {
-	return QVDataPool::getInstance().getJsonDictionary("pc.chatapi_token_json");
+	return dataPool().getJsonDictionary("pc.chatapi_token_json");
 }
 
 static std::string getGuildID()
 {
-	return QVDataPool::getInstance().getString("guild.id").value_or("");
+	return dataPool().getString("guild.id").value_or("");
 }
 
 ChatAPIManager& ChatAPIManager::getInstance()

@@ -291,7 +291,7 @@ void ChatLayer::updateMessageParts()
 
 Ref<DialogLayer> ChatLayer::createCheerSuccessDialog(const std::string& name, Callback<DialogLayer*> onOK)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	return DialogLayer::createOK(
 	    "応援！",
 	    format("応援を受けた%sさんの戦Pが%dpt回復しました！\n\nあなたの戦Pも%dpt回復しました！", name.c_str(),

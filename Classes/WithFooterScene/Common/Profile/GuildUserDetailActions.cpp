@@ -149,7 +149,7 @@ void GuildUserDetailLayer::onAction(Widget* button)
 
 void GuildUserDetailLayer::confirm(int tag)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	if (tag == addFriend && pool.getInt("pc.friend_num") == pool.getInt("pc.friend_num_max"))
 		return DialogLayer::createOKMiddle(
 		           "フレンド上限", "フレンド人数が上限に達しています。\nフレンドを整理してから登録してください。")

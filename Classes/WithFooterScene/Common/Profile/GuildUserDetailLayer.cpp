@@ -97,7 +97,7 @@ void GuildUserDetailLayer::onExit()
 
 GuildUserData& GuildUserDetailLayer::getOtherUser()
 {
-	user_ = GuildOtherUserData::create(QVDataPool::getInstance().getDictionary("other"));
+	user_ = GuildOtherUserData::create(dataPool().getDictionary("other"));
 	return *user_;
 }
 
@@ -124,7 +124,7 @@ void GuildUserDetailLayer::showPlayer()
 	UIWidgetUtil::setLabel(group_, "txt_user_level", format("Lv.%d", user_->playerLevel()));
 	UIWidgetUtil::setVisible(group_, "img_icon_beginner", user_->rookie() != noBeginner);
 	UIWidgetUtil::setLabel(group_, "txt_beginner_2", format("%d日", user_->rookie()));
-	ui::setLine(group_, "txt_hometown", QVDataPool::getInstance().getString("other.area_name.name").value_or(""));
+	ui::setLine(group_, "txt_hometown", dataPool().getString("other.area_name.name").value_or(""));
 	if (!user_->guildID().empty()) {
 		ui::setLine(group_, "txt_user_guild", user_->guildName());
 		UIWidgetUtil::setLabelLinkButton(group_, "txt_user_guild", {this, &Self::onGuildInfo}, 0);
@@ -146,7 +146,7 @@ static void showSeason(Widget* panel, const std::string& rank, int points, int b
 
 static void showSiege(Widget* panel)
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const bool isCurrent = pool.getInt("stats.player.is_current_raid") == 1;
 	UIWidgetUtil::setLabel(panel, "txt_title", isCurrent ? "現在の攻城戦成績" : "前回の攻城戦成績");
 	UIWidgetUtil::setLabel(panel, "txt_rank", countText(pool.getInt("stats.player.raid_ranking"), " 位", 1));
@@ -233,8 +233,7 @@ void GuildUserDetailLayer::showButtons()
 	setCloseButtonOnly();
 	show("btn_thigh_skill");
 	show("btn_present", isSameGuild && !isOwn_);
-	ui::setBlinking(group_, "img_badge_mini",
-	                isOwn_ && QVDataPool::getInstance().getInt("direct_skill.can_levelup") == 1);
+	ui::setBlinking(group_, "img_badge_mini", isOwn_ && dataPool().getInt("direct_skill.can_levelup") == 1);
 	if (kind_ == applicant)
 		return ui::setVisible(group_, {"btn_reject", "btn_approve"}, guild && !guild->isNormal());
 	if (isOwn_)

@@ -20,7 +20,7 @@ bool PlayerControlPopupLayer::init(Callback<PlayerControlButton> listener)
 	ui::setTap(group, "btn_wish_guild", {this, &Self::onGuildSetting});
 	skills_ = group->getByName<Button>("btn_player_ginou");
 	wishes_ = group->getByName<Button>("btn_wish_guild");
-	if (skills_ && wishes_ && !QVDataPool::getInstance().isRecommendedActive()) {
+	if (skills_ && wishes_ && !dataPool().isRecommendedActive()) {
 		wishes_->setVisible(false);
 		skills_->setPositionX(middle);
 	}
@@ -29,7 +29,7 @@ bool PlayerControlPopupLayer::init(Callback<PlayerControlButton> listener)
 
 void PlayerControlPopupLayer::setButtonSettingMyUser()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	ui::setBlinking(skills_, "img_badge_mini", pool.getInt("direct_skill.can_levelup") == 1);
 	ui::setBlinking(wishes_, "img_badge_mini", pool.getInt("guild_cond.is_watched") == 0);
 }

@@ -7,7 +7,7 @@
 
 int SkillPopup::getStatus()
 {
-	return QVDataPool::getInstance().getInt("pc.direct_tutorial_status");
+	return dataPool().getInt("pc.direct_tutorial_status");
 }
 
 void SkillPopup::open(std::string_view layout)

@@ -9,7 +9,7 @@ static constexpr int questionMessage = 63, doneMessage = 64;
 
 bool StreakReset::isResetMugenSokko()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	return pool.isMugen() && pool.getInt("union_win_streak") >= 1;
 }
 

@@ -124,7 +124,7 @@ void UserDirectionPopupLayer::onTipsButton()
 
 int UserDirectionPopupLayer::getFreePoints() const
 {
-	return QVDataPool::getInstance().getInt(isOther_ ? "other.direct_point" : "pc.direct_point");
+	return dataPool().getInt(isOther_ ? "other.direct_point" : "pc.direct_point");
 }
 
 void UserDirectionPopupLayer::onTab(Widget* button)
@@ -239,7 +239,7 @@ void UserDirectionPopupLayer::showOpenSkill(Widget* cell, const PlayerSkillData&
 
 void UserDirectionPopupLayer::updateTabAttention()
 {
-	const Dictionary* const records = isOther_ ? nullptr : QVDataPool::getInstance().getDictionary("direct_skill.list");
+	const Dictionary* const records = isOther_ ? nullptr : dataPool().getDictionary("direct_skill.list");
 	for (int type = 1; type <= int(std::size(tabs)); ++type) {
 		bool canLearn = false;
 		if (records)

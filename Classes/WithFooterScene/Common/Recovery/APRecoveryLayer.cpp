@@ -42,6 +42,6 @@ void APRecoveryLayer::onBuy()
 
 void APRecoveryLayer::onRecovered()
 {
-	const bool isFull = QVDataPool::getInstance().getInt("after_ap") == MyUserData::getMyData()->apMax();
+	const bool isFull = dataPool().getInt("after_ap") == MyUserData::getMyData()->apMax();
 	showResult("行動Pが回復しました", isFull ? "行動Pが全回復しました。\n\n" : "行動Pが回復しました。\n\n");
 }

@@ -33,7 +33,7 @@ void BPRecoveryLayer::updateLayer()
 {
 	PointRecoveryLayer::updateLayer();
 	UIWidgetUtil::setLabel(layout_, "txt_dialog_2",
-	                       format("回復可能P  %d", QVDataPool::getInstance().getInt("pc.remaining_bp_recovery")));
+	                       format("回復可能P  %d", dataPool().getInt("pc.remaining_bp_recovery")));
 }
 
 void BPRecoveryLayer::choose(const ShopItem& item)
@@ -61,7 +61,7 @@ void BPRecoveryLayer::onConfirmed()
 
 void BPRecoveryLayer::onRecovered()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const int before = pool.getInt("before_bp"), after = pool.getInt("after_bp");
 	showResult("戦Pが回復しました", format("戦Pが%d回復しました。\n戦P %d → %d\n", after - before, before, after));
 }

@@ -49,7 +49,7 @@ void ExpandBusyouLayer::onEnter()
 
 void ExpandBusyouLayer::updateLayer()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const WidgetTree layout = popup_->getLayoutGroup();
 	UIWidgetUtil::setLabel(layout, "txt_num_0",
 	                       box_ == Box::warlords

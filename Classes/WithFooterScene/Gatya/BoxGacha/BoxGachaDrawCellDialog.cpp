@@ -80,7 +80,7 @@ void BoxGachaDrawCellDialog::drawBoxGachaError()
 {
 	static constexpr int boxEnded = 3107;
 	setParentBackkeyEnable(true);
-	const int error = QVDataPool::getInstance().getErrorCode();
+	const int error = dataPool().getErrorCode();
 	if (error == GachaDrawFlow::tooFewStones)
 		FooterSceneHeader::noMoneyDialogGacha();
 	else if (error == boxEnded)

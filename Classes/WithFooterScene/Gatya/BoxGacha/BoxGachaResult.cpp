@@ -42,7 +42,7 @@ void BoxGachaResult::addDrawAgain()
 	static constexpr int kinds[] = {BoxGachaDrawCellBase::singleDraw, BoxGachaDrawCellBase::elevenDraw,
 	                                BoxGachaDrawCellBase::itemDraw};
 
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const int type = pool.getInt("box_gacha_retry_gacha.type");
 	if (type < 1 || type > int(std::size(kinds)))
 		return;

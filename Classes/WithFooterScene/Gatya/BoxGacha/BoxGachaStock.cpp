@@ -8,7 +8,7 @@ static constexpr int lowestRarity = 2, highestRarity = 5;
 
 static int getInfo(const std::string& path)
 {
-	return QVDataPool::getInstance().getInt("box_gacha_info." + path);
+	return dataPool().getInt("box_gacha_info." + path);
 }
 
 std::optional<int> BoxGachaStock::getCardsLeft(int rarity)

@@ -39,8 +39,8 @@ void BoxGachaDrawCell::showTickets()
 
 void BoxGachaDrawCell::onOmakeList()
 {
-	if (const Array* const items = QVDataPool::getInstance().getArray(
-	        "box_gacha_info.item_info." + draw_.getPath("use_cost_11", "use_cost_1", "use_item")))
+	if (const Array* const items =
+	        dataPool().getArray("box_gacha_info.item_info." + draw_.getPath("use_cost_11", "use_cost_1", "use_item")))
 		GachaUtil::omakeItemDialog(items);
 }
 
@@ -54,5 +54,5 @@ void BoxGachaDrawCell::onBusyouList()
 
 void BoxGachaDrawCell::onBusyouListSuccess()
 {
-	openCardList(QVDataPool::getInstance().getInt("box_gacha_catalog.type"));
+	openCardList(dataPool().getInt("box_gacha_catalog.type"));
 }

@@ -44,7 +44,7 @@ GachaResultLayer::~GachaResultLayer() = default;
 
 Dictionary* GachaResultLayer::getAgainGachaData()
 {
-	const Dictionary* const drawn = QVDataPool::getInstance().getDictionary("pc.gacha_result.gacha_data");
+	const Dictionary* const drawn = dataPool().getDictionary("pc.gacha_result.gacha_data");
 	if (!drawn || !drawn->has("ID") || !drawn->has("relation_id"))
 		return nullptr;
 	const int id = intOf(drawn->get("ID")), relation = intOf(drawn->get("relation_id"));
@@ -186,7 +186,7 @@ float GachaResultLayer::displayClosing(float itemsHeight, float cardsHeight)
 		const Widget* const button = bag->getByName("btn_onemome");
 		return room + (button ? button->getSize().height - button->getPositionY() : 0);
 	}
-	const int drawnType = QVDataPool::getInstance().getInt(format("st.gacha_data.%d.type", GachaUtil::getDrawnID()));
+	const int drawnType = dataPool().getInt(format("st.gacha_data.%d.type", GachaUtil::getDrawnID()));
 	if (specialPageID_ >= 1 || GachaUtil::checkGachaFriendShipFree(drawnType))
 		return 0; // it isn't in the list, and yet goes on
 	const Ref<TextWidget> notice = TextWidget::create("本ガチャの販売は終了しました。", "微软雅黑", noticeSize);

@@ -69,8 +69,7 @@ void GatyaPlayLayer::initLayer(const std::vector<Ref<Dictionary>>& cards, int tu
 		LOG_INFO("m_getCard_num = 0");
 		LOG_INFO("_card_rarity_list.size = 0");
 	}
-	const Dictionary* const master =
-	    QVDataPool::getInstance().getDictionary(format("st.gacha_data.%d", GachaUtil::getDrawnID()));
+	const Dictionary* const master = dataPool().getDictionary(format("st.gacha_data.%d", GachaUtil::getDrawnID()));
 	door_ = GachaDoor::choose(master ? std::optional(intOf(master->get("type"))) : std::nullopt, int(cards_.size()),
 	                          bestRarity_, tutorialPageID);
 	GachaShow::readAhead({this, &GatyaPlayLayer::buildGate});

@@ -17,7 +17,7 @@ static constexpr struct {
 
 static std::string getText(const std::string& key)
 {
-	return QVDataPool::getInstance().getString("card_pack_info." + key).value_or("");
+	return dataPool().getString("card_pack_info." + key).value_or("");
 }
 
 void CardPackInfoLayer::onEnterTransitionDidFinish()

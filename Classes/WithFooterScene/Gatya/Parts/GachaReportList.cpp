@@ -63,7 +63,7 @@ void GachaReportList::callBlessSuccess()
 {
 	static constexpr int blessedMessage = 18;
 	onBlessed();
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const Ref<Dictionary> replacements = Dictionary::create();
 	replacements->set("<FRIENDSHIPPOINT>", std::to_string(pool.getInt("bless.friendship_point_self")));
 	replacements->set("<OTHERPOINT>", std::to_string(pool.getInt("bless.friendship_point_target")));
@@ -80,7 +80,7 @@ void GachaReportList::pushPlayerName(Object* payload)
 
 void GachaReportList::callfriendProfileSuccess()
 {
-	const bool isOwn = GuildOtherUserData::create(QVDataPool::getInstance().getDictionary("other"))->playerID() ==
+	const bool isOwn = GuildOtherUserData::create(dataPool().getDictionary("other"))->playerID() ==
 	                   MyUserData::getMyData()->playerID();
 	GuildUserDetailLayer::show(isOwn ? GuildUserDetailLayer::other : GuildUserDetailLayer::comrade);
 }

@@ -113,7 +113,7 @@ bool BonusSheetAnimLayer::isWaiting() const
 
 bool BonusSheetAnimLayer::isNextSheet()
 {
-	return QVDataPool::getInstance().getInt("pc.sheet_gacha_result.next_sheet_flag") > 0;
+	return dataPool().getInt("pc.sheet_gacha_result.next_sheet_flag") > 0;
 }
 
 void BonusSheetAnimLayer::touchEnded(Touch&)
@@ -195,7 +195,7 @@ void BonusSheetAnimLayer::makeNextSheet()
 	if (!old || !ground)
 		return endMode();
 	const Point home = old->getPosition(), shift = home - ui::getPlace(group_, "scroll_4_6_1");
-	setSheet(nextSheet_, QVDataPool::getInstance().getDictionary("pc.sheet_gacha_result.next"), nextSheet);
+	setSheet(nextSheet_, dataPool().getDictionary("pc.sheet_gacha_result.next"), nextSheet);
 	nextSheet_->setPosition(ui::getPlace(group_, "scroll_dummy1") + shift);
 	ground->addChild(nextSheet_);
 

@@ -50,7 +50,7 @@ void BonusSheetLayer::show()
 
 int BonusSheetLayer::getStampIndex()
 {
-	return QVDataPool::getInstance().getInt("pc.sheet_gacha_result.now.new_index");
+	return dataPool().getInt("pc.sheet_gacha_result.now.new_index");
 }
 
 void BonusSheetLayer::setParam(int gachaID, DISP_TYPE type)
@@ -58,7 +58,7 @@ void BonusSheetLayer::setParam(int gachaID, DISP_TYPE type)
 	const Dictionary* const offer = GachaUtil::getOffer(gachaID);
 	const Dictionary* sheet = comController::getDictParamDict(offer, "sheet_info");
 	if (sheet && type == afterDraw)
-		sheet = QVDataPool::getInstance().getDictionary("pc.sheet_gacha_result.now");
+		sheet = dataPool().getDictionary("pc.sheet_gacha_result.now");
 	setHead(offer);
 	setSheet(group_->getByName("img_item_list"), sheet, type);
 }

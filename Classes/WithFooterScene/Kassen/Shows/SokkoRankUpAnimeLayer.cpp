@@ -14,7 +14,7 @@ const char* SokkoRankUpAnimeLayer::getRankName(int level)
 
 bool SokkoRankUpAnimeLayer::init()
 {
-	const QVDataPool& pool = QVDataPool::getInstance();
+	const QVDataPool& pool = dataPool();
 	const std::string after = pool.getString("guild.level_display_name").value_or("B");
 	LOG_INFO("rankname:%s", after.c_str());
 	if (!begin(shows::create(shows::anime, "8_1_5_guild_rankup")))

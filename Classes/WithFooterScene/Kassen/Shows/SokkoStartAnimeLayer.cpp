@@ -30,7 +30,7 @@ void SokkoStartAnimeLayer::finishAnim(const std::string& movement)
 	if (movement != "anim1")
 		return;
 	armature_->play("anim2");
-	raiseText(QVDataPool::getInstance().getString("current_league_name").value_or(""), 56, 220, 0, {});
+	raiseText(dataPool().getString("current_league_name").value_or(""), 56, 220, 0, {});
 	raiseText(KassenUtil::getPeriodText("current_period"), 36, 160, riseSeconds,
 	          {this, &SokkoStartAnimeLayer::waitForTap});
 }

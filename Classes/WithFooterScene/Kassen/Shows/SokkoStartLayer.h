@@ -7,7 +7,7 @@
 #include "net/QVDataPool.h"
 
 class SokkoStartLayer : public SokkoShowPage {
-	void exec() override { QVDataPool::getInstance().isTenka() ? beginTenkaPlay() : beginSokkoPlay(); }
+	void exec() override { dataPool().isTenka() ? beginTenkaPlay() : beginSokkoPlay(); }
 	void beginTenkaPlay() { play(make<TenkaStartAnimeLayer>()); }
-	void beginSokkoPlay() { play(make<SokkoStartAnimeLayer>(QVDataPool::getInstance().getInt("league_type"))); }
+	void beginSokkoPlay() { play(make<SokkoStartAnimeLayer>(dataPool().getInt("league_type"))); }
 };

@@ -7,7 +7,7 @@
 bool TenkaStartAnimeLayer::init()
 {
 	const Ref<Armature> armature = shows::create(shows::anime, "9_tenka_start");
-	shows::setText(armature, "txt_dummy1", QVDataPool::getInstance().getString("current_league_name").value_or(""), 60);
+	shows::setText(armature, "txt_dummy1", dataPool().getString("current_league_name").value_or(""), 60);
 	shows::setText(armature, "txt_dummy2", KassenUtil::getPeriodText("current_period"), 38);
 	return begin(armature);
 }

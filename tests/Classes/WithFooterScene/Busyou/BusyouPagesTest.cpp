@@ -30,5 +30,5 @@ TEST(BusyouPages, KindsAreShownAtTheirBest)
 	EXPECT_TRUE(card.isPassiveKiwami(0));
 	EXPECT_FALSE(card.isPassiveKiwami(1));
 	EXPECT_EQ(card.getPassiveIDLvl(1), 10);
-	QVDataPool::getInstance().clear();
+	dataPool().clear();
 }

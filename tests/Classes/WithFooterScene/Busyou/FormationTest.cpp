@@ -15,12 +15,12 @@ class FormationTest : public testing::Test {
 protected:
 	FormationTest()
 	{
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 		for (int card = 1; card <= 7; ++card)
 			know(format(R"({"pc": {"cards": {"%d": {"id": %d, "attribute": 1, "passive_id": [%d, 1, 0]}}}})", card,
 			            card, card == 1 ? 50 : 0));
 	}
-	~FormationTest() override { QVDataPool::getInstance().clear(); }
+	~FormationTest() override { dataPool().clear(); }
 
 	static void know(const std::string& json) { ASSERT_TRUE(ZKNetConnection::commitDataPool(json)); }
 	static void knowSkill(int area, int provision, int comparison, int value, int impact = 1, int inBattle = 0)

@@ -9,7 +9,7 @@ namespace {
 using Request = RankingRequest;
 
 struct RankingRequests : testing::Test {
-	void TearDown() override { QVDataPool::getInstance().clear(); }
+	void TearDown() override { dataPool().clear(); }
 };
 
 } // namespace

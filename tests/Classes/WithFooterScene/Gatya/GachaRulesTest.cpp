@@ -103,13 +103,13 @@ TEST(GachaRules, RatesAreWrittenFromTextsAndNumbers)
 
 TEST(GachaRules, ABoxAllowsWhatTicketsAndStockBothDo)
 {
-	QVDataPool::getInstance().assign(ZKNetConnection::parseJson(
+	dataPool().assign(ZKNetConnection::parseJson(
 	    R"({"#box_gacha_info": {"item_num": [7, 7, 7, 70], "item_use_num": [3, 3, 0, 3], "item_stock_num": [5, -1, 5, 5]}})"));
 	std::vector<int> left;
 	for (int index = 0; index < 5; ++index)
 		left.push_back(BoxGachaStock::getLeftTimes(index));
 	EXPECT_EQ(left, (std::vector{2, 0, 0, 5, 0}));
-	QVDataPool::getInstance().clear();
+	dataPool().clear();
 }
 
 } // namespace

@@ -213,7 +213,7 @@ TEST_F(MyPageTest, OffersToReturnToASeriesOfBattles)
 	ASSERT_TRUE(answer("btn_yes"));
 	ASSERT_TRUE(answer("btn_ok"));
 	EXPECT_TRUE(until([] { return isLive(); }));
-	EXPECT_EQ(QVDataPool::getInstance().getInt("union_win_streak"), 0);
+	EXPECT_EQ(dataPool().getInt("union_win_streak"), 0);
 
 	refuse();
 	open(home);

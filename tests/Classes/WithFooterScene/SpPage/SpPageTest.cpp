@@ -115,7 +115,7 @@ TEST_F(SpPageTest, GoesHomeWithoutAPage)
 	for (const char* description :
 	     {"{}", R"({"sp_page": {"ID": 1}})", R"({"sp_page": {"fname": "systemscenes/none.ExportJson"}})",
 	      R"({"sp_page": {"fname": "../velmora/secret.ExportJson"}})"}) {
-		QVDataPool::getInstance().clear();
+		dataPool().clear();
 		know(R"({"pc": {"is_tutorial": 0}})");
 		know(description);
 		open(page);

@@ -8,8 +8,8 @@ namespace {
 battleDataController& hold(const std::string& reply)
 {
 	battleDataController::releaseInstance();
-	QVDataPool::getInstance().clear();
-	QVDataPool::getInstance().assign(QVJsonParser::parse(reply));
+	dataPool().clear();
+	dataPool().assign(QVJsonParser::parse(reply));
 	return *battleDataController::sharedInstance();
 }
 
@@ -30,7 +30,7 @@ TEST_F(BattleDataTest, KeepsItsOwnCopyAndTheLeagueOnlyInGuildWars)
 		battleDataController& held = hold(format(R"({"pc": {"union_win_streak": 5},
 			"battle": {"battle_type": %d, "wave": [{"ID": 1}], "tuning_parameter": {"96": {"value": -5000}}}})",
 		                                         type));
-		QVDataPool::getInstance().assign(QVJsonParser::parse(R"({"battle": {"wave": []}})"));
+		dataPool().assign(QVJsonParser::parse(R"({"battle": {"wave": []}})"));
 		EXPECT_EQ(held.getWinStreak(), streak) << type;
 		EXPECT_EQ(held.getWaveData()->size(), 1);
 		EXPECT_EQ(held.getTuningParamaterData(96), -5000);

@@ -37,7 +37,7 @@ class PlayerLevelsTest : public testing::Test {
 			"3": {"exp": 100, "ap": 23, "cost": 59, "reward_disp": "tea"},
 			"4": {"exp": 200, "ap": 23, "cost": 63, "reward_disp": ""}}}})");
 	}
-	void TearDown() override { QVDataPool::getInstance().clear(); }
+	void TearDown() override { dataPool().clear(); }
 };
 
 TEST_F(PlayerLevelsTest, OneGainMayPassSeveralLevelsAndEndsWithTheTable)

@@ -23,7 +23,7 @@ protected:
 		const Ref<Dictionary> player = Dictionary::create();
 		player->set("chatapi_token_json",
 		            R"({"userToken": "secret", "tagName": "me", "userEndPointUrl": " )" + service.getUrl("") + R"("})");
-		QVDataPool::getInstance().getPoolDictionary()->set("pc", player);
+		dataPool().getPoolDictionary()->set("pc", player);
 		enterGuild("1001");
 		chat = new ChatAPIManager;
 		chat->startChat();
@@ -34,7 +34,7 @@ protected:
 	{
 		const Ref<Dictionary> guild = Dictionary::create();
 		guild->set("id", id);
-		QVDataPool::getInstance().getPoolDictionary()->set("guild", guild);
+		dataPool().getPoolDictionary()->set("guild", guild);
 	}
 
 	/// Answers the requests that were made meanwhile, without their headers.
