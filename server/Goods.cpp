@@ -101,7 +101,7 @@ std::string getName(const World& world, int kind, int id)
 {
 	const Json* const record =
 	    kind == card ? world.getRecord("card_data", id) : world.getRecord("item_data", *getPurse(kind) ? kind : id);
-	return record ? getText(*record, "name") : "品物";
+	return record ? getText(*record, "name") : "アイテム";
 }
 
 std::string describe(const World& world, int kind, int id, int amount)

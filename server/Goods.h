@@ -25,7 +25,7 @@ void payRank(Visit& visit, const Json& rewards, int rank, const std::string& rea
 /// How many blossoms the player has found in the running feast, spent ones too.
 int countGathered(const Visit& visit);
 std::string getName(const World& world, int kind, int id);
-/// "銭 ×10,000"
+/// "銅銭 ×10,000"
 std::string describe(const World& world, int kind, int id, int amount);
 
 /// Action points come back one every 180 seconds from "ap_time" on; this is what the client shows.

@@ -232,7 +232,7 @@ void sendPage(Visit& visit)
 	const Json pages = visit.world.get("pages", visit.now);
 	const std::string id = std::to_string(visit.form.getInt("page_id"));
 	if (!pages.contains(id))
-		visit.refuse("このページは終わりました。");
+		visit.refuse("このページの公開は終了しました。");
 	Json page = pages[id];
 	page["output_serials"] = visit.notes.value("serials", Json::object());
 	visit.reply["#sp_page"] = std::move(page);

@@ -128,7 +128,7 @@ Json getOffer(Visit& visit)
 	const Json offers = getOffers(visit);
 	const auto offer = offers.find(std::to_string(visit.form.getInt("gacha_id")));
 	if (offer == offers.end() || !isInTurn(visit, *offer))
-		throw Refusal{closed, "登用できません", "この登用は終わりました。"};
+		throw Refusal{closed, "登用できません", "このガチャは終了しました。"};
 	return *offer;
 }
 
@@ -145,7 +145,7 @@ void payStones(Visit& visit, int price, const std::string& offerName, bool wants
 	goods::give(visit, goods::item, mileItem, miles);
 	visit.pool["pc"]["now_mile"] = getInt(visit.pool, "pc.now_mile") + miles;
 	Json& log = visit.notes["mile_log"];
-	log.push_back({{"text", offerName + "で里程札 " + std::to_string(miles) + "枚"}, {"time", visit.now}});
+	log.push_back({{"text", offerName + "で里程札 " + std::to_string(miles) + "P"}, {"time", visit.now}});
 	if (log.size() > longestMileLog)
 		log.erase(log.begin());
 }
@@ -159,7 +159,7 @@ void pay(Visit& visit, const Json& offer, int draws)
 	} else if (type == dailyDraw) {
 		Json& day = visit.notes["draws"]["day"];
 		if (day == getDay(visit) || draws > 1)
-			visit.refuse("今日の登用は終わりました。");
+			visit.refuse("本日の無料ガチャは終了しました。");
 		day = getDay(visit);
 	} else if (type == friendshipDraw) {
 		goods::take(visit, goods::friendship, 0, price);
@@ -172,7 +172,7 @@ void pay(Visit& visit, const Json& offer, int draws)
 void giveDrawn(Visit& visit, const Json& offer, const std::vector<int>& kinds)
 {
 	if (getInt(visit.pool, "pc.card_num") + int(kinds.size()) > getInt(visit.pool, "pc.card_num_max") + 20)
-		visit.refuse("武将がいっぱいです。");
+		visit.refuse("武将枠がいっぱいです。");
 	const bool wasAsked = getInt(visit.notes, "draws.asked for review") != 0;
 	Json drawn = Json::array();
 	for (const int kind : kinds) {
@@ -215,7 +215,7 @@ void giveBonus(Visit& visit, const Json* bonuses, int draws)
 			chance -= std::atoi(getText(bonus, "rate").c_str());
 			if (chance >= 0)
 				continue;
-			goods::sendPresent(visit, bonus["item_type"], bonus["item_id"], bonus["item_num"], "登用のおまけ");
+			goods::sendPresent(visit, bonus["item_type"], bonus["item_id"], bonus["item_num"], "ガチャのおまけ");
 			presents.push_back(
 			    {{"item_id", bonus["item_id"]}, {"type", bonus["item_type"]}, {"num", bonus["item_num"]}});
 			break;
@@ -232,7 +232,7 @@ void stamp(Visit& visit, const Json& offer)
 	const Json& data = offer["sheet_info"]["data"];
 	const auto reward = [&](std::size_t cell) {
 		goods::sendPresent(visit, data["reward_type"][cell], data["reward_id"][cell], data["reward_vol"][cell],
-		                   "宝印シートの褒美");
+		                   "宝印シートの報酬");
 	};
 	std::vector<int> stamps =
 	    visit.notes["draws"].value("stamps", offer["sheet_info"]["sheet_stamp"].get<std::vector<int>>());
@@ -361,7 +361,7 @@ Json getBoxData(const Visit& visit)
 {
 	const Json data = visit.world.get("draws", visit.now).value("box", Json::object());
 	if (const int id = getInt(data, "box_gacha_info.box_gacha_id"); visit.form.getInt("box_gacha_id", id) != id)
-		throw Refusal{boxClosed, "登用できません", "この宝蔵は終わりました。"};
+		throw Refusal{boxClosed, "登用できません", "この箱ガチャは終了しました。"};
 	return data;
 }
 
@@ -398,8 +398,8 @@ void chooseBox(Visit& visit)
 {
 	const int type = std::clamp(visit.form.getInt("box_type"), 1, customBox);
 	visit.notes["box"] = {{"type", type}};
-	visit.reply["box_gacha_select_result"] = {{"title", type == customBox ? "" : "宝蔵を選びました"},
-	                                          {"text", "この宝蔵から登用します。"}};
+	visit.reply["box_gacha_select_result"] = {{"title", type == customBox ? "" : "箱を選びました"},
+	                                          {"text", "この箱から登用します。"}};
 	sendBox(visit);
 }
 
@@ -441,7 +441,7 @@ void playBox(Visit& visit)
 	for (const BoxCard& card : getContents(visit, getChosenBox(visit)))
 		left.insert(left.end(), std::size_t(std::max(card.copies - card.drawn, 0)), card.kind);
 	if (getChosenBox(visit) == 0 || left.size() < wanted)
-		visit.refuse("宝蔵の残りが足りません。");
+		visit.refuse("箱の残りが足りません。");
 	std::ranges::shuffle(left, getRandom());
 	left.resize(wanted);
 
@@ -449,7 +449,7 @@ void playBox(Visit& visit)
 	if (way == byItem) {
 		kept["by item"] = getInt(kept, "by item") + itemDraws;
 		if (getInt(kept, "by item") > getInt(info, "item_stock_num.0"))
-			visit.refuse("この宝蔵では、もう使えません。");
+			visit.refuse("この箱では、もう使えません。");
 		goods::take(visit, goods::item, getInt(info, "item_id.0"), getInt(info, "item_use_num.0") * itemDraws);
 	} else {
 		payStones(visit, getInt(info, way == eleven ? "point_11" : "point_1"), getText(info, "name"));

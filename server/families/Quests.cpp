@@ -94,7 +94,7 @@ void listQuests(Visit& visit)
 {
 	const std::vector<const Json*> open = getOpenQuests(visit);
 	if (open.empty())
-		visit.refuse("戦場がありません。");
+		visit.refuse("クエストがありません。");
 	const Json& current = getCurrentQuest(visit, open);
 	const int chapter = visit.form.getInt("chapter_id", getInt(current, "chapter_id"));
 
@@ -187,7 +187,7 @@ void startQuest(Visit& visit)
 	const int id = visit.form.getInt("quest_id");
 	const Json* const quest = visit.world.getRecord("scenario_data", id);
 	if (!quest)
-		visit.refuse("その戦場はありません。");
+		visit.refuse("そのクエストはありません。");
 	const bool isEndless = getInt(*quest, "is_endless") != 0;
 	battle::begin(visit, {.title = getText(*quest, "stage_name"),
 	                      .map = getInt(*quest, "map_id"),
@@ -260,7 +260,7 @@ void recover(Visit& visit, const char* points, int amount)
 	if (std::string_view(points) == "ap") {
 		const int now = goods::getAp(visit.pool, visit.now);
 		if (now >= most)
-			visit.refuse("行動Pはすでに満タンです。");
+			visit.refuse("行動Pはすでに最大です。");
 		visit.reply[before] = now;
 		goods::setAp(visit, std::min(most, now + amount));
 	} else {
@@ -268,7 +268,7 @@ void recover(Visit& visit, const char* points, int amount)
 		const int allowed = getInt(visit.pool, "pc.remaining_bp_recovery"),
 		          gain = std::min({amount, most - now, allowed});
 		if (gain <= 0)
-			visit.refuse(allowed > 0 ? "戦Pはすでに満タンです。" : "これ以上、戦Pを回復できません。");
+			visit.refuse(allowed > 0 ? "戦Pはすでに最大です。" : "これ以上、戦Pを回復できません。");
 		visit.reply[before] = now;
 		visit.pool["pc"]["bp"] = now + gain;
 		visit.pool["pc"]["remaining_bp_recovery"] = allowed - gain;
@@ -287,7 +287,7 @@ void buyBp(Visit& visit)
 {
 	const Json* const offer = visit.world.getRecord("shop_item_data", visit.form.getInt("shop_item_id"));
 	if (!offer || getInt(*offer, "type") != 2)
-		visit.refuse("その品物はありません。");
+		visit.refuse("そのアイテムはありません。");
 	goods::take(visit, goods::money, 0, getInt(*offer, "price"));
 	recover(visit, "bp", getInt(*offer, "effect"));
 }
@@ -306,7 +306,7 @@ void useItem(Visit& visit)
 			goods::take(visit, goods::item, tea.item, 1);
 			return recover(visit, tea.points, tea.amount);
 		}
-	visit.refuse("その品物は使えません。");
+	visit.refuse("そのアイテムは使えません。");
 }
 
 } // namespace

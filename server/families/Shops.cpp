@@ -47,7 +47,7 @@ void buy(Visit& visit, const Json& offers, int id, const char* price, int medal)
 		                   "交換所の品");
 		return;
 	}
-	visit.refuse("その品物はありません。");
+	visit.refuse("そのアイテムはありません。");
 }
 
 void listMedalGoods(Visit& visit)
@@ -75,7 +75,7 @@ void buyMedalGoods(Visit& visit)
 			return listMedalGoods(visit);
 		}
 	}
-	visit.refuse("その品物はありません。");
+	visit.refuse("そのアイテムはありません。");
 }
 
 int getMileRank(const Json& info, int miles)
@@ -160,7 +160,7 @@ void sendPresents(Visit& visit)
 	Json& list = visit.reply["present"]["#present_list"] = reach(visit.pool, "present.present_list");
 	for (Json& present : list)
 		if (!canReceive(visit, present))
-			present.update({{"message_code", boxIsFull}, {"cause_text", "武将がいっぱいのため受け取れません。"}});
+			present.update({{"message_code", boxIsFull}, {"cause_text", "武将枠がいっぱいのため受け取れません。"}});
 	sendPresentLog(visit);
 	visit.reply["present"]["available_num"] = reach(visit.pool, "present.present_list").size();
 	visit.reply["present_storage_num_limit"] = goods::mostPresents;
@@ -192,7 +192,7 @@ bool receive(Visit& visit, const std::string& id)
 void receiveOne(Visit& visit)
 {
 	if (!receive(visit, visit.form.getText("present_id")))
-		visit.refuse("この贈り物は受け取れません。");
+		visit.refuse("この報酬は受け取れません。");
 	sendPresents(visit);
 }
 

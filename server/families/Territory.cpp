@@ -194,8 +194,8 @@ void listContributions(Visit& visit)
 std::string pay(Visit& visit, const Json& reward, const std::string& reason)
 {
 	const int kind = reward["item_type"][0], id = reward["item"][0], amount = reward["item_num"][0];
-	goods::sendPresent(visit, kind, id, amount, reason + "の褒美");
-	return engine::format("%sの褒美\\n「%s」×%d\\nが届きました。", reason.c_str(),
+	goods::sendPresent(visit, kind, id, amount, reason + "の報酬");
+	return engine::format("%sの報酬\\n「%s」×%d\\nが届きました。", reason.c_str(),
 	                      goods::getName(visit.world, kind, id).c_str(), amount);
 }
 

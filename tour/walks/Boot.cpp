@@ -121,10 +121,10 @@ WALK(Boot, TheDaysNoticesComeOneAfterAnother)
 {
 	makePlayer();
 	changePlayer("pc.rookie", "12");
-	changeWorld("login.notices.mile_dialog_title", R"("里程の札")");
-	changeWorld("login.notices.mile_dialog_text", R"("今月の里程の札が届きました。")");
+	changeWorld("login.notices.mile_dialog_title", R"("里程札")");
+	changeWorld("login.notices.mile_dialog_text", R"("今月の里程札が届きました。")");
 	changeWorld("login.notices.friendship_info.text", R"("フレンドがあなたの武将を\n助っ人に選びました。")");
-	changeWorld("login.notices.system_message_list", R"([{"title": "お詫び", "message": "褒美をお送りしました。"}])");
+	changeWorld("login.notices.system_message_list", R"([{"title": "お詫び", "message": "報酬をお送りしました。"}])");
 	changeWorld("login.notices.collabo_reward_dialog_text", R"("輝石を50個受け取りました。")");
 	changeWorld("login.notices.is_guild_changed", "1");
 	beginAtTitle();
@@ -139,7 +139,7 @@ WALK(Boot, TheDaysNoticesComeOneAfterAnother)
 		tap(button);
 	};
 	close("毎日のログイン", "btn_close", "beginner");
-	close("今月の里程の札", "btn_ok");
+	close("今月の里程札", "btn_ok");
 	close("友情ポイント獲得", "btn_ok", "friendship");
 	close("ガチャのお知らせ", "btn_close", "a draw");
 	close("お詫び", "btn_ok");

@@ -108,9 +108,9 @@ WALK(ConquestMap, ReplaysAndGoverns)
 	closeDialogs();
 
 	spend(*this, 3, 3, "btn_pts4");
-	watchUntil(*this, "関東地域統治の褒美", "governed");
+	watchUntil(*this, "関東地域統治の報酬", "governed");
 	tap("btn_close");
-	seeText("4地域統治の褒美");
+	seeText("4地域統治の報酬");
 	closeDialogs();
 	see("img_complete");
 	picture("peace");
@@ -191,7 +191,7 @@ WALK(ConquestMap, Refusals)
 	const Point castle = view.getCoordinate(see<RegionMapLayer>().getCastle(5, 1)->getArmature());
 	view.setMapAnchorPointWithPos(castle + middle - placeOf("btn_help")); // where the bar hides it
 	tap("btn_help");
-	seeText("制覇地図の遊び方");
+	seeText("統治地図の遊び方");
 	closeDialogs();
 	view.setMapAnchorPointWithPos(castle);
 	refuseNext("getContributionList");

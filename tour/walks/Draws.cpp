@@ -183,7 +183,7 @@ WALK(Draws, RefusalsLeaveTheMenuUsable)
 	beginAtHome();
 	openMenu(*this);
 	for (const auto& [code, words] :
-	     {std::pair(604, "必要輝石不足"), {600, "「天下登用」は終了しました"}, {1, "できません。"}}) {
+	     {std::pair(604, "必要輝石不足"), {600, "「天下ガチャ」は終了しました"}, {1, "できません。"}}) {
 		refuseNext("playGacha", code);
 		tap("btn_gacha1");
 		tap("btn_yes");
@@ -249,7 +249,7 @@ WALK(Draws, StepsAndFever)
 	watchShow(*this);
 	seePage(FooterPageID::gachaResult);
 	scrollTo(*this, "btn_onemome");
-	EXPECT_EQ(textOf("txt_03"), "二段登用 二の段");
+	EXPECT_EQ(textOf("txt_03"), "二段ガチャ 二の段");
 
 	back();
 	seePage(FooterPageID::gachaTop);
@@ -363,7 +363,7 @@ WALK(Draws, SheetIsStampedAndCompleted)
 	picture("sheet");
 	back();
 	seePage(FooterPageID::gachaTop);
-	tapBeside("btn_gacha1", "満願の褒美");
+	tapBeside("btn_gacha1", "満願の報酬");
 	tap("btn_yes");
 	watchShow(*this);
 	for (const Sheet::Mode wait :

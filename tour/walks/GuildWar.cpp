@@ -385,7 +385,7 @@ WALK(GuildWar, LogCheerAndChat)
 	seconds(1);
 	scrollTo(*this, "btn_appeal");
 	tap("btn_appeal");
-	seeText("檄を飛ばす");
+	seeText("援軍要請");
 	closeDialogs();
 	EXPECT_FALSE(see("btn_appeal").isTouchable());
 }

@@ -127,7 +127,7 @@ WALK(Quests, GoesThroughChapters)
 	press(*this, "btn_0");
 	EXPECT_TRUE(showsText("旗揚げの章") && !showsText("早馬の知らせ"));
 	picture("sections");
-	chooseRow(*this, "はじめての城");
+	chooseRow(*this, "丘の上の城");
 	seeText("火野宗厳");
 	picture("a cleared section");
 
@@ -162,7 +162,7 @@ WALK(Quests, ScrollsALongList)
 	std::string quests;
 	for (int i = 1; i <= 9; ++i)
 		quests += format(
-		    R"(%s"%d": {"ID": %d, "section_id": 7, "stage_name": "第%dの戦場", "request_ap": %d, "boss_name": "敵将", "boss_attribute": 1})",
+		    R"(%s"%d": {"ID": %d, "section_id": 7, "stage_name": "第%dのクエスト", "request_ap": %d, "boss_name": "敵将", "boss_attribute": 1})",
 		    i > 1 ? "," : "", i, 100 + i, i, i == 8 ? 999 : 5);
 	answerNext(
 	    "getQuestList",
@@ -175,7 +175,7 @@ WALK(Quests, ScrollsALongList)
 	drag({320, 250}, {320, 800});
 	seconds(1);
 	EXPECT_TRUE(shows("img_top") && !shows("img_bottom"));
-	seeText("第1の戦場");
+	seeText("第1のクエスト");
 	picture("the end");
 }
 

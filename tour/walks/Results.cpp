@@ -264,7 +264,7 @@ void discover(Walk& walk, int rarity, int picture, const char* name)
 
 WALK(Results, ACastleAppearsAndIsJoined)
 {
-	discover(*this, 0, 1, "霧ヶ峰城");
+	discover(*this, 0, 1, "霧ヶ岳城");
 	leave(*this, "btn_join", FooterPageID::castleTop);
 }
 

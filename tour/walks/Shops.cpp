@@ -129,7 +129,7 @@ WALK(Shops, Presents)
 	tap("btn_receive_all");
 	seeText("受け取り完了");
 	tap("btn_ok");
-	seeText("武将がいっぱい");
+	seeText("武将枠がいっぱい");
 	picture("one is left");
 	changePlayer("pc.card_num_max", "999");
 	tap("btn_receive_all");

@@ -155,7 +155,7 @@ WALK(Siege, ANewPlayerWaitsForHisLesson)
 	makePlayer("fresh");
 	changePlayer("pc.castle_tutorial_status", "0");
 	openSiege(*this, R"({"raid_initiation_flg": 1})");
-	seeText("レベル10で参戦できます");
+	seeText("城攻めの手ほどきを受けると参戦できます");
 	picture("too low");
 	tap("btn_guild_chat");
 	picture("chat without a guild");

@@ -169,11 +169,7 @@ void addCard(Json& table, const Json& rules, const Json& person, int flag)
 
 		const auto& lines = rules.at("serif").at(kind);
 		card["serif"] = lines.at(std::size_t(flag) % lines.size());
-		std::string text = rules.at("description").at(std::size_t(flag) % rules.at("description").size());
-		for (const auto& [word, value] : {std::pair<std::string, std::string>{"<name>", name}, {"<title>", title}})
-			for (std::size_t at = text.find(word); at != std::string::npos; at = text.find(word, at + value.size()))
-				text.replace(at, word.size(), value);
-		card["description"] = text;
+		card["description"] = person.at("description");
 		for (const auto& boon : rules.at("boons"))
 			if (boon.at("card") == id)
 				card.update(boon.at("extra"));
