@@ -91,7 +91,7 @@ void leave(Walk& walk)
 WALK(ConquestMap, ReplaysAndGoverns)
 {
 	openMap(*this);
-	watchUntil(*this, "小夜さんが鹿島城を統治しました！");
+	watchUntil(*this, "小夜さんが朝凪城を統治しました！");
 	closeDialogs();
 	seeText("580 / 710");
 	picture("area");

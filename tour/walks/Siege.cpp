@@ -175,7 +175,7 @@ WALK(Siege, ACastleAndABossAtEveryStart)
 	changePlayer("notes.castles.2.limit_time", "1");
 	restart();
 	tap("btn_etc");
-	seeText("龍口城");
+	seeText("龍巻城");
 	scroll(*this, 300);
 	tap("btn_join", 1);
 	seePage(FooterPageID::castleEnemy);
@@ -294,7 +294,7 @@ WALK(Siege, ACastleFalls)
 	closeDialogs();
 	EXPECT_EQ(textOf("txt_reward1"), "53,400");
 	tap("btn_log");
-	EXPECT_EQ(textOf("txt_castle1"), "龍口城");
+	EXPECT_EQ(textOf("txt_castle1"), "龍巻城");
 	see("img_icon_win");
 	tap("btn_member_2");
 	seePage(FooterPageID::castleMembers);
