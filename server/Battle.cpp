@@ -58,7 +58,7 @@ void addTeam(Visit& visit, Json& battle)
 		place(std::size_t(slot), card ? makeFighter(visit.world, *card, "") : Json());
 	}
 	const std::string helper = visit.form.getText("helper_id");
-	const Json person = helper.empty() ? Json() : people::getRow(visit, helper);
+	const Json person = helper == getText(pc, "id") ? Json() : people::getRow(visit, helper);
 	if (team.empty())
 		visit.refuse("部隊に武将がいません。");
 	place(helperPlace, person.is_null() ? Json() : makeFighter(visit.world, person["card"], helper));
@@ -70,6 +70,38 @@ void addTeam(Visit& visit, Json& battle)
 	visit.reply["pc"]["helper_info"] = {{"id", person.is_null() ? "" : helper}};
 	battle["my"] = std::move(team);
 	visit.reply["formation"] = std::move(formation);
+}
+
+/// By how much the player's own skills raise something in this kind of battle: percent, or points of the gauge.
+int getRaise(const Visit& visit, int type, const std::string& what)
+{
+	enum Tree { forQuests = 1, forWars, forSieges };
+	const int tree = type == quest ? forQuests : type == castle ? forSieges : forWars;
+	const Json& skills = visit.world.getRaw("skills");
+	int raise = 0;
+	for (const auto& [id, level] : visit.notes.value("skills", std::map<std::string, int>()))
+		if (getInt(skills, "list." + id + ".type") == tree)
+			raise += level * getInt(skills, "raises." + id + "." + what);
+	return raise;
+}
+
+/// What the player has learned himself helps his own warlords, and makes more of a quest.
+void addSkills(const Visit& visit, Json& battle, int type)
+{
+	const auto raise = [&](Json& of, const char* key) {
+		of[key] = getInt(of, key) + getInt(of, key) * getRaise(visit, type, key) / 100;
+	};
+	for (Json& fighter : battle["my"])
+		if (fighter["helper_id"] == "0") {
+			for (const char* key : {"atk", "def", "hp"})
+				raise(fighter, key);
+			fighter["hp_remain"] = fighter["hp"];
+		}
+	if (const auto scenario = battle.find("scenario"); scenario != battle.end())
+		for (const char* key : {"clear_EXP", "clear_coin"})
+			raise(*scenario, key);
+	battle["active_id_base_value"] =
+	    getInt(battle, "active_id_base_value") + getRaise(visit, type, "active_id_base_value");
 }
 
 /// Within a streak of the endless guild war, wounds and skill points go from one battle to the next. The client leaves
@@ -134,10 +166,12 @@ int chooseMap(const World& world, const Plan& plan)
 	return getInt(rules, "siege.first_castle_map") + std::clamp(getInt(plan.more, "raidboss_data.gra_id"), 1, 3) - 1;
 }
 
-Json takeNotes(const Json& battle)
+/// `scenario` is the quest as it stands in the tables.
+Json takeNotes(const Json& battle, const Json& scenario)
 {
 	Json notes = {{"id", battle["battle_result_id"]}, {"type", battle["battle_type"]}, {"spoils", Json::array()}};
-	int experience = 0, coins = 0;
+	int experience = getInt(battle, "scenario.clear_EXP") - getInt(scenario, "clear_EXP"),
+	    coins = getInt(battle, "scenario.clear_coin") - getInt(scenario, "clear_coin");
 	for (const Json& entry : battle["wave"]) {
 		const int kind = getInt(entry, "unit.get_item_type"),
 		          amount = getInt(entry, "unit.get_item_vol") + getInt(entry, "unit.get_item_extra_vol");
@@ -170,13 +204,15 @@ void begin(Visit& visit, const Plan& plan, const Json& talks)
 	battle["wave"] = makeWaves(visit.world, plan, talks);
 	battle.update(plan.more);
 	addTeam(visit, battle);
+	addSkills(visit, battle, plan.type);
 	if (plan.type == endlessWar)
 		addInheritance(visit, battle);
 	addTotals(battle, plan.type);
 	if (plan.type == quest)
 		addFortune(battle);
 
-	visit.notes["battle"] = takeNotes(battle);
+	visit.notes["battle"] = takeNotes(battle, plan.scenario);
+	visit.notes["battle"]["has_helper"] = battle.contains("helper_info");
 	visit.reply["#battle"] = std::move(battle);
 	visit.pool["pc"]["battle_result_id"] = id;
 	visit.reply["pc"]["battle_result_id"] = id;
@@ -186,6 +222,12 @@ void begin(Visit& visit, const Plan& plan, const Json& talks)
 
 void begin(Visit& visit, const Plan& plan)
 {
+	int cost = 0;
+	for (const Json& card :
+	     people::getOwnDeck(visit, visit.form.getInt("deck_index", getInt(visit.pool, "pc.current_deck"))))
+		cost += getInt(card, "cost");
+	if (cost > getInt(visit.pool, "pc.deck_cost_max"))
+		visit.refuse("編成コストがオーバーしているため、\n出撃できません。", "編成コストオーバー");
 	begin(visit, plan, Json::array());
 }
 
@@ -207,15 +249,23 @@ bool beginGuided(Visit& visit, int tutorial)
 	return true;
 }
 
-Json finish(Visit& visit)
+Json finish(Visit& visit, Type kind)
 {
 	const Json notes = visit.notes.value("battle", Json::object());
-	if (!notes.contains("id") || getInt(notes, "id") != visit.form.getInt("battle_result_id"))
+	const int type = getInt(notes, "type");
+	if (!notes.contains("id") || getInt(notes, "id") != visit.form.getInt("battle_result_id") ||
+	    (type == topLeagueWar || type == endlessWar ? guildWar : type) != kind)
 		visit.refuse("この合戦はすでに終わっています。");
 	visit.notes.erase("battle");
+	visit.notes["may_thank"] = notes.value("has_helper", false);
 	if (const Json left = parse(visit.form.getText("inherit")); left.is_object())
 		visit.notes["inherit"] = left;
 	return notes;
+}
+
+bool takeHelp(Visit& visit)
+{
+	return std::exchange(visit.notes["may_thank"], false) == true;
 }
 
 } // namespace server::battle

@@ -26,15 +26,18 @@ struct Plan {
 };
 
 /// Takes deck, places and helper from the request and puts "battle" and "formation" into the reply. The notes keep the
-/// battle until `finish`.
+/// battle until `finish`. Refuses a deck that costs too much.
 void begin(Visit& visit, const Plan& plan);
 
 /// The same for a step of the tutorial, with its talks; false when that step has no battle.
 bool beginGuided(Visit& visit, int tutorial);
 
-/// The notes of the battle whose id the request brings, which then is over. Refuses any other. They have what all its
-/// enemies carry: "experience", "coins", and other "spoils" with "type", "id" and "vol".
-Json finish(Visit& visit);
+/// The notes of the battle whose id the request brings, which then is over. Refuses any other, and one of another kind;
+/// each league's battles are `guildWar`. They have what all its enemies carry: "experience", "coins", and other
+/// "spoils" with "type", "id" and "vol"; also what the player's skills add to a quest's own.
+Json finish(Visit& visit, Type kind);
+/// True once after each battle in which somebody has helped.
+bool takeHelp(Visit& visit);
 
 /// Of a quest, the boss included.
 int countEnemies(const World& world, int power);

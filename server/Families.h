@@ -40,6 +40,7 @@ bool hasUnreadMessages(const Visit& visit);
 
 // What ends with a day, a week or a month (server/Seasons.h): so many of them ago, 1 for the last.
 
+void endBeginnerDay(Visit& visit, int daysAgo);
 void endDrawDay(Visit& visit, int daysAgo);
 void endPresentDay(Visit& visit, int daysAgo);
 void endWarDay(Visit& visit, int daysAgo);

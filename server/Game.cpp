@@ -42,6 +42,11 @@ int measureWidth(std::string_view name)
 	return width;
 }
 
+bool isBlank(std::string name)
+{
+	return engine::trim(engine::replaceAll(std::move(name), "　", " ")).empty();
+}
+
 std::string makeKey()
 {
 	std::random_device random;
@@ -262,6 +267,8 @@ std::optional<Player> Game::enter(const std::string& path, const Form& form, std
 		const std::string key = form.getText("key1"), name = form.getText("name");
 		if (key.empty() || name.empty())
 			throw Refusal{refused, "確認", "名前を入力してください。"};
+		if (isBlank(name))
+			throw Refusal{unusableName, "確認", "このプレイヤー名は使用できません。"};
 		if (const int width = measureWidth(name); width < narrowestName || width > widestName)
 			throw Refusal{wrongName, "確認", "プレイヤー名は、全角2〜7文字分でご入力ください。"};
 		player = findByKey(key);

@@ -23,6 +23,7 @@ public:
 	enum Code {
 		success = 0,
 		refused = 1,
+		unusableName = 3000,
 		wrongName = 3001,
 		accountGone = 3011,
 		fatal = 9000,

@@ -93,8 +93,14 @@ void take(Visit& visit, int kind, int id, int amount, int code)
 	const int held = count(visit.pool, kind, id);
 	if (amount < 0 || held < amount)
 		throw Refusal{code, "確認", getName(visit.world, kind, id) + "が足りません。"};
-	if (amount > 0)
-		findAmount(visit.pool, kind, id) = held - amount;
+	if (amount == 0)
+		return;
+	if (!*getPurse(kind) && id == blossom)
+		visit.notes["gathered"] = countGathered(visit); // what he spends was gathered all the same
+	findAmount(visit.pool, kind, id) = held - amount;
+	if (kind == money)
+		visit.pool["pc"]["real_money_point_cost"] =
+		    std::min(getInt(visit.pool, "pc.real_money_point_cost"), held - amount);
 }
 
 std::string getName(const World& world, int kind, int id)

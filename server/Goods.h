@@ -12,7 +12,7 @@ enum Kind { coin = 1, item = 2, experience = 5, friendship = 6, money = 7, card 
 int count(const Json& pool, int kind, int id = 0);
 /// The index of a new card, else 0.
 int give(Visit& visit, int kind, int id, int amount);
-/// Refuses with this code when there isn't enough.
+/// Refuses with this code when there isn't enough. Of the stones, those that were bought go last.
 void take(Visit& visit, int kind, int id, int amount, int code = 1);
 /// The present box holds so many; the oldest make room.
 inline constexpr std::size_t mostPresents = 300;

@@ -55,14 +55,16 @@ std::string getPointsPath(int round)
 	return "war.points." + std::to_string(round);
 }
 
-/// What its other members have won for a guild, and the player.
+/// What its other members have won for a guild, and the player. Points that he won for an earlier one stay there.
 int getPoints(const Visit& visit, const std::string& guild, int round)
 {
 	const Json& world = visit.world.getRaw("war");
-	int points = guild == people::getOwnGuild(visit) ? getInt(visit.notes, getPointsPath(round)) : 0;
+	const std::string notes = guild == people::getOwnGuild(visit) ? "" : "left." + guild + ".";
+	int points = getInt(visit.notes, notes + getPointsPath(round));
 	if (people::isSample(visit, guild)) {
 		std::mt19937 chance(unsigned(round * 10000 + people::scatter(guild, 10000)));
-		points += getInt(world, "points.least") + int(chance() % unsigned(getInt(world, "points.spread") + 1));
+		points += getInt(world, "points.least") + int(chance() % unsigned(getInt(world, "points.spread") + 1)) +
+		          getInt(world, "points.class") * getInt(people::getGuildHead(visit, guild), "level");
 	}
 	return points;
 }
@@ -159,15 +161,14 @@ Record getRecord(const Visit& visit, const std::string& guild)
 	return record;
 }
 
-void leaveGuild(Visit& visit)
+std::vector<int> getScores(const Visit& visit, const std::string& guild, int leaguesAgo)
 {
-	visit.notes["brought"] = {{"league", getNumber(visit)}, {"points", getInt(visit.pool, "pc.season_union_point")}};
-}
-
-int getBrought(const Visit& visit, int leaguesAgo)
-{
-	const bool isOfThatLeague = getInt(visit.notes, "brought.league") == getNumber(visit) - leaguesAgo;
-	return isOfThatLeague ? getInt(visit.notes, "brought.points") : 0;
+	const int today = getToday(visit), begin = today - getStage(today) + 1 - leaguesAgo * stages,
+	          end = std::min(begin + stages, today + 1);
+	std::vector<int> scores;
+	for (int round = std::max(begin, getFirstRound(visit, guild)); round < end; ++round)
+		scores.push_back(getPoints(visit, guild, round));
+	return scores;
 }
 
 } // namespace server::league

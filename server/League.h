@@ -45,9 +45,7 @@ struct Record {
 /// In the league by now.
 Record getRecord(const Visit& visit, const std::string& guild);
 
-/// The player changes his guild: what he has won in the running league stays with the old one.
-void leaveGuild(Visit& visit);
-/// Of his points in the running league, or an earlier one, those that he has won for other guilds.
-int getBrought(const Visit& visit, int leaguesAgo = 0);
+/// The points of a guild in each battle of the running league by now, or of an earlier one.
+std::vector<int> getScores(const Visit& visit, const std::string& guild, int leaguesAgo = 0);
 
 } // namespace server::league

@@ -104,18 +104,23 @@ std::vector<GuildStanding> rankGuilds(const Visit& visit, Score score, Figure fi
 	std::map<std::string, int> highestRoles;
 	for (const Person& person : people::getEverybody(visit, figure.seasonsAgo)) {
 		GuildStanding& guild = guilds[person.guild];
-		guild.score += getScore(visit, person, score, figure);
-		if (isPlayer(visit, person) && score == Score::war && !figure.isBestBattle)
-			guild.score -= league::getBrought(visit, figure.seasonsAgo);
+		if (score != Score::war)
+			guild.score += getScore(visit, person, score, figure);
 		if (int& highest = highestRoles[person.guild]; guild.members++ == 0 || person.role > highest) {
 			highest = person.role;
 			guild.leader = person.name;
 		}
 	}
 	std::vector<GuildStanding> standings;
-	for (const auto& [id, guild] : guilds)
-		if (Json head = people::getGuildHead(visit, id); !head.is_null())
-			standings.push_back({std::move(head), guild.score, guild.members, guild.leader});
+	for (auto& [id, guild] : guilds) {
+		guild.head = people::getGuildHead(visit, id);
+		if (guild.head.is_null())
+			continue;
+		if (score == Score::war) // a guild's points are those of its battles, not the sum of its members' own
+			for (const int points : league::getScores(visit, id, figure.seasonsAgo))
+				guild.score = figure.isBestBattle ? std::max<std::int64_t>(guild.score, points) : guild.score + points;
+		standings.push_back(std::move(guild));
+	}
 	std::ranges::stable_sort(standings, std::greater(), &GuildStanding::score);
 	return standings;
 }

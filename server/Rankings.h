@@ -48,7 +48,7 @@ int getAskedSeason(const Visit& visit, Score score);
 /// Into the reply under that name, with "my_ranking". The request's "target" and "type" choose the last contest and the
 /// best single battle; its "position", "class" and "group" narrow the list.
 void sendPlayers(Visit& visit, const char* list, Score score);
-/// By the sum of their members' scores.
+/// By the sum of their members' scores, or in the war by that of their battles.
 void sendGuilds(Visit& visit, const char* list, Score score);
 
 } // namespace server::rankings

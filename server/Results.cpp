@@ -74,7 +74,7 @@ bool isOwn(const Visit& visit, const std::string& id)
 
 rankings::Place getLastPlace(const Visit& visit, const std::string& id)
 {
-	const rankings::Place place = rankings::getPlace(visit, Score::war, id, true);
+	const rankings::Place place = rankings::getPlace(visit, Score::war, id, 1);
 	return place.score > 0 ? place : rankings::Place();
 }
 

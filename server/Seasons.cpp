@@ -19,7 +19,7 @@ struct Season {
 void turn(Visit& visit)
 {
 	using namespace families;
-	static const Season all[] = {{"day", calendar::getDay, {endWarDay, endDrawDay, endPresentDay}},
+	static const Season all[] = {{"day", calendar::getDay, {endBeginnerDay, endWarDay, endDrawDay, endPresentDay}},
 	                             {"week", calendar::getWeek, {endSiegeWeek, endEndlessWeek, endWarWeek}},
 	                             {"month", calendar::getMonth, {endEventMonth, endShopMonth}}};
 	for (const auto& [name, get, ends] : all) {

@@ -90,6 +90,9 @@ void fell(Side side)
 
 void startQuest(Walk& walk, int quest, const std::string& helper)
 {
+	for (const Dictionary::Entry& earlier : *dataPool().getDictionary("st.scenario_data"))
+		if (parseInt(earlier.key) < quest) // or it wouldn't be open yet
+			walk.changePlayer("notes.quests." + earlier.key + ".wins", "1");
 	SceneController::sharedController().setSelectQuestID(std::to_string(quest));
 	start(walk, "0", [&](int deck, Callback<> done) {
 		QVAPIHelper::callStartQuest(quest, helper, nullptr, deck, nullptr, done, {}, -1);

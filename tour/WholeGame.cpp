@@ -2,10 +2,12 @@
 
 #include "Classes/WithFooterScene/Busyou/Gousei/MixLayerBase.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
+#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "Classes/battle/Result/CastleOccerEffect.h"
 #include "Classes/battle/Result/PlayerLevelUpEffect.h"
 #include "Classes/layer/DialogLayer.h"
+#include "engine/base/Clock.h"
 #include "net/QVDataPool.h"
 #include "tour/Battles.h"
 #include "tour/DrawSteps.h"
@@ -200,7 +202,14 @@ void chat(Walk& walk, std::string_view text)
 	walk.tap("btn_chat");
 	typeInto(walk, "img_input_txt_base_c", text);
 	walk.tap("btn_send");
-	walk.seconds(2);
+	// A beginner's first word brings a second post, which keeps its distance by the clock. Nothing is read meanwhile.
+	walk.until(
+	    [] {
+		    clock::setUnixSeconds(clock::getUnixSeconds() + 1);
+		    return !ChatAPIManager::getInstance().isSending();
+	    },
+	    "the end of the posts");
+	clock::setUnixSeconds({});
 	walk.seeText(text);
 	walk.picture("chat");
 	walk.closeDialogs(); // a beginner's first word brings a gift

@@ -132,14 +132,14 @@ Json getOffer(Visit& visit)
 	return *offer;
 }
 
-/// Stones that are spent on draws bring miles. The bought ones go last, unless the offer wants them.
+/// Stones that are spent on draws bring miles. Some offers want bought ones.
 void payStones(Visit& visit, int price, const std::string& offerName, bool wantsBought = false)
 {
 	const int bought = getInt(visit.pool, "pc.real_money_point_cost") - (wantsBought ? price : 0);
 	if (bought < 0)
 		throw Refusal{noMoney, "確認", "有償の輝石が足りません。"};
+	visit.pool["pc"]["real_money_point_cost"] = bought;
 	goods::take(visit, goods::money, 0, price, noMoney);
-	visit.pool["pc"]["real_money_point_cost"] = std::min(bought, goods::count(visit.pool, goods::money));
 
 	const int miles = price / stonesForAMile;
 	goods::give(visit, goods::item, mileItem, miles);
@@ -488,7 +488,7 @@ void sendBoxCatalog(Visit& visit)
 /// The sign on the footer counts the day's free draw.
 void endDrawDay(Visit& visit, int)
 {
-	visit.pool["pc"]["free_gacha_fg"] = 1;
+	visit.pool["pc"]["free_gacha_fg"] = int(getInt(visit.notes, "draws.day") != getDay(visit));
 }
 
 void announceCards(Visit& visit)

@@ -221,15 +221,13 @@ void sendSkills(Visit& visit)
 void learnSkill(Visit& visit)
 {
 	const std::string id = std::to_string(visit.form.getInt("direct_id"));
-	const Json& list = visit.world.getRaw("skills").value("list", Json::object());
-	if (!list.contains(id))
+	const Json list = makeSkills(visit, false);
+	if (!list.contains(id) || getInt(list[id], "is_open") == 0)
 		visit.refuse("この技能は覚えられません。");
-	const int level = getInt(visit.notes, "skills." + id), price = getInt(list[id], "need_point") * (level + 1);
-	const int points = getInt(visit.pool, "pc.direct_point");
-	if (level >= getInt(list[id], "max_level") || points < price)
+	if (getInt(list[id], "can_levelup") == 0)
 		visit.refuse("技能Pが足りません。");
-	visit.pool["pc"]["direct_point"] = points - price;
-	visit.notes["skills"][id] = level + 1;
+	visit.pool["pc"]["direct_point"] = getInt(visit.pool, "pc.direct_point") - getInt(list[id], "need_point");
+	visit.notes["skills"][id] = getInt(list[id], "level") + 1;
 	sendSkills(visit);
 }
 

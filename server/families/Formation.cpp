@@ -1,3 +1,4 @@
+#include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
@@ -172,12 +173,13 @@ void buyDeckLimit(Visit& visit)
 
 void forgetSkill(Visit& visit)
 {
-	const int index = visit.form.getInt("card_index"), item = visit.form.getInt("item_id");
+	constexpr int incense = 201; // the item
+	const int index = visit.form.getInt("card_index");
 	Json& card = getCard(visit, index);
 	const auto slot = findSlot(getKind(visit, card), "passive_id", openSlot);
 	if (!slot || card["passive_id"][*slot] == openSlot)
 		visit.refuse("解除できるスキルはありません。");
-	goods::take(visit, goods::item, item, 1);
+	goods::take(visit, goods::item, incense, 1);
 	setSkill(card, *slot, openSlot, 0);
 	visit.send("pc.cards." + std::to_string(index));
 	goods::sendPlayer(visit);
@@ -312,9 +314,10 @@ void sendBox(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
-/// The warlords with a boon, for the two lists of the boon page.
+/// The warlords with a boon, for the two lists of the boon page. Boons are told anew each month.
 void listBoons(Visit& visit)
 {
+	const calendar::Period month = calendar::getMonth(visit.now);
 	Json war = Json::array(), siege = Json::array();
 	for (const Json& card : visit.world.getTable("card_data")) {
 		const int type = getInt(card, "extra_effect_type"), value = getInt(card, "extra_effect_value");
@@ -328,8 +331,8 @@ void listBoons(Visit& visit)
 		                {"name", card["name"]},
 		                {"new_flag", getInt(card, "rarity") == 5 ? 1 : 0},
 		                {"extra_effect_values", std::move(values)},
-		                {"extra_effect_begin", visit.now - 86400 * 3},
-		                {"extra_effect_end", visit.now + 86400 * 11},
+		                {"extra_effect_begin", month.begin},
+		                {"extra_effect_end", month.end},
 		                {"is_extra_effective", 1}});
 	}
 	visit.reply["gvg_effect_cards"] = std::move(war);

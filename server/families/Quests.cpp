@@ -186,8 +186,8 @@ void startQuest(Visit& visit)
 {
 	const int id = visit.form.getInt("quest_id");
 	const Json* const quest = visit.world.getRecord("scenario_data", id);
-	if (!quest)
-		visit.refuse("そのクエストはありません。");
+	if (!quest || std::ranges::count(getOpenQuests(visit), quest) == 0)
+		visit.refuse("そのクエストはまだ開かれていません。");
 	const bool isEndless = getInt(*quest, "is_endless") != 0;
 	battle::begin(visit, {.title = getText(*quest, "stage_name"),
 	                      .map = getInt(*quest, "map_id"),
@@ -225,14 +225,14 @@ void endEndless(Visit& visit)
 
 void endQuest(Visit& visit)
 {
-	const Json fought = battle::finish(visit);
+	const Json fought = battle::finish(visit, battle::quest);
 	const int id = getInt(fought, "quest");
 	const Json* const quest = visit.world.getRecord("scenario_data", id);
 	const bool hasWon = visit.form.getInt("win_fg") != 0;
 	Json& kept = reach(visit.notes, "quests." + std::to_string(id));
 	kept["plays"] = getInt(kept, "plays") + 1;
 	kept["wins"] = getInt(kept, "wins") + hasWon;
-	kept["stars"] = std::max(getInt(kept, "stars"), std::clamp(visit.form.getInt("star_num"), 0, 3));
+	kept["stars"] = std::max(getInt(kept, "stars"), hasWon ? std::clamp(visit.form.getInt("star_num"), 0, 3) : 0);
 	if (hasWon && quest)
 		spoils::book(visit, *quest, fought);
 	else
@@ -245,9 +245,12 @@ void endQuest(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
+/// The player thanks his helper, whose friendship grows.
 void thank(Visit& visit)
 {
-	goods::give(visit, goods::friendship, 0, 10);
+	constexpr int friendship = 10;
+	if (battle::takeHelp(visit))
+		goods::give(visit, goods::friendship, 0, friendship);
 	goods::sendPlayer(visit);
 }
 

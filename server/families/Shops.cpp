@@ -205,7 +205,8 @@ void receiveMany(Visit& visit)
 
 void checkGift(Visit& visit)
 {
-	if (people::getRow(visit, visit.form.getText("pc_id")).is_null())
+	const std::string to = visit.form.getText("pc_id");
+	if (people::getRow(visit, to).is_null() || to == getText(visit.pool, "pc.id"))
 		visit.refuse("この相手には贈れません。");
 	if (goods::count(visit.pool, goods::item, presentTicket) < 1)
 		visit.refuse("贈り状が足りません。");

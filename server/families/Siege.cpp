@@ -395,7 +395,7 @@ void addPoints(Visit& visit, std::int64_t points)
 void endAttack(Visit& visit)
 {
 	constexpr int experienceALevel = 4, medal = 3, leastMedals = 5;
-	const Json fought = battle::finish(visit);
+	const Json fought = battle::finish(visit, battle::castle);
 	Json& castle = getCastle(visit, getText(fought, "castle"));
 	const int level = getInt(castle, "raid_boss_data.level");
 	const bool wasStanding = getInt(castle, "hp") > 0;
@@ -414,7 +414,7 @@ void endAttack(Visit& visit)
 
 void retreat(Visit& visit)
 {
-	battle::finish(visit);
+	battle::finish(visit, battle::castle);
 	goods::sendPlayer(visit);
 }
 

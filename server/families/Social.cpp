@@ -114,16 +114,33 @@ void removeFriend(Visit& visit)
 	sendFriends(visit);
 }
 
-void setInviter(Visit& visit)
+/// False for a code that is nobody's or his own, and when he has given one before.
+bool takeInvitation(Visit& visit)
 {
 	const std::string code = visit.form.getText("invite_code");
 	if (!getText(visit.pool, "pc.inviter_pcid").empty() || people::getRow(visit, code).is_null() ||
 	    code == getText(visit.pool, "pc.id"))
-		visit.refuse("招待コードが違います。");
+		return false;
 	visit.pool["pc"]["inviter_pcid"] = code;
 	for (const Json& reward : visit.world.getTable("invite_code_bonus_data"))
 		goods::sendPresent(visit, reward["item_type"], reward["item_id"], reward["item_vol"], "招待コードの特典");
+	return true;
+}
+
+void setInviter(Visit& visit)
+{
+	if (!takeInvitation(visit))
+		visit.refuse("招待コードが違います。");
 	goods::sendPlayer(visit);
+}
+
+/// A new player may name who has invited him. He says so again when the answer got lost.
+void welcome(Visit& visit)
+{
+	constexpr int wrongCode = 3002;
+	const std::string code = visit.form.getText("invite_code");
+	if (!code.empty() && code != getText(visit.pool, "pc.inviter_pcid") && !takeInvitation(visit))
+		throw Refusal{wrongCode, "確認", "入力された招待コードは無効です。"};
 }
 
 /// Refreshes both, once a day for each player.
@@ -294,7 +311,6 @@ void move(Visit& visit, const std::string& id)
 		visit.notes["founded"] = getInt(visit.notes, "founded") + 1;
 		visit.notes["founded_on"] = league::getToday(visit);
 	}
-	league::leaveGuild(visit);
 	const std::string before = people::getOwnGuild(visit);
 	visit.notes["guild"] = isFounded ? player + std::to_string(getInt(visit.notes, "founded")) : id;
 	changeBelongings(visit, before, people::getOwnGuild(visit));
@@ -428,7 +444,8 @@ void sendScouted(Visit& visit)
 void scout(Visit& visit)
 {
 	requireOfficer(visit);
-	if (people::getRow(visit, visit.form.getText("pc_id")).is_null())
+	const Json row = people::getRow(visit, visit.form.getText("pc_id"));
+	if (row.is_null() || getText(row, "guild_id") == people::getOwnGuild(visit))
 		visit.refuse("勧誘できません。");
 	keep(visit, "scouted", visit.form.getText("pc_id"));
 	sendScouted(visit);
@@ -566,6 +583,13 @@ void cheerBeginner(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
+void endBeginnerDay(Visit& visit, int daysAgo)
+{
+	constexpr int none = -1;
+	const int daysLeft = getInt(visit.pool, "pc.rookie") - daysAgo;
+	visit.pool["pc"]["rookie"] = daysLeft > 0 ? daysLeft : none;
+}
+
 void thankForHelp(Visit& visit)
 {
 	constexpr int pointsEach = 10;
@@ -599,6 +623,7 @@ const Handlers social = {
     {"search/pc", searchPlayer},
     {"message/getmessagelist", sendMessages},
     {"invite/setinvitecode", setInviter},
+    {"login/createuser", welcome},
     {"chat/cheer", cheer},
     {"chat/talkchat", talk},
     {"guild/index", sendGuild},

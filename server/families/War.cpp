@@ -18,7 +18,7 @@ namespace server::families {
 
 namespace {
 
-constexpr int attackCost = 10, fullAttackCost = 30, changeCost = 5, supply = 10;
+constexpr int attackCost = 10, fullAttackCost = 30, changeCost = 5;
 constexpr int comboSeconds = 600, classes = 4;
 constexpr int medal = 2; // the item
 constexpr int beforeTheLeague = 2, waitSeconds = 3 * 3600;
@@ -480,7 +480,7 @@ void attack(Visit& visit)
 
 void endAttack(Visit& visit)
 {
-	const Json fought = battle::finish(visit);
+	const Json fought = battle::finish(visit, battle::guildWar);
 	struct Gain {
 		const char* text;
 		int governing, medals, experienceALevel;
@@ -560,16 +560,6 @@ void sendRecord(Visit& visit)
 	visit.reply["guild_union_battle_log"] = std::move(record);
 }
 
-template <int all>
-void supplyPoints(Visit& visit)
-{
-	Json& pc = visit.pool["pc"];
-	visit.reply["before_bp"] = getInt(pc, "bp");
-	pc["bp"] = all ? getInt(pc, "bp_max") : std::min(getInt(pc, "bp_max"), getInt(pc, "bp") + supply);
-	visit.reply["after_bp"] = pc["bp"];
-	goods::sendPlayer(visit);
-}
-
 void resetStreak(Visit& visit)
 {
 	visit.pool["pc"]["union_win_streak"] = 0;
@@ -586,10 +576,11 @@ void appeal(Visit& visit)
 
 } // namespace
 
-/// Both guilds meet others on the next day.
+/// Both guilds meet others on the next day, with fresh troops.
 void endWarDay(Visit& visit, int)
 {
 	payBattles(visit);
+	visit.pool["pc"]["bp"] = visit.pool["pc"]["bp_max"];
 	for (const char* figure : {"appeal_flag", "current_union_point", "current_union_point_for_guild"})
 		visit.pool["pc"][figure] = 0;
 }
@@ -624,8 +615,6 @@ const Handlers war = {
     {"union/rule", sendRules},
     {"union/rewards", sendRewards},
     {"guild/unionlog", sendRecord},
-    {"union/supplybp", supplyPoints<0>},
-    {"union/recoverfullbp", supplyPoints<1>},
     {"union/mugenreset", resetStreak},
     {"union/appeal", appeal},
 };

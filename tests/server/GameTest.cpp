@@ -127,6 +127,21 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	EXPECT_TRUE(client.ask("Quest/getQuestList")["pc"]["#quest_list"].contains("105"));
 }
 
+TEST_F(GameTest, TakesANameAndAnInvitationOrSaysWhyNot)
+{
+	const std::tuple<const char*, const char*, int> cases[] = {
+	    {"あ", "", 3001},    {"あああああああ", "", 0}, {"ああああああああ", "", 3001}, {"　　", "", 3000},
+	    {"ああ", "1", 3002}, {"ああ", "20000002", 0},   {"ああ", "20000002", 0}}; // the last one asks again
+	for (const auto& [name, code, error] : cases) {
+		const std::string form = std::string("key1=invited") + code + "&name=" + name + "&invite_code=" + code;
+		Client client(server->getAddress());
+		EXPECT_EQ(client.call("login/createUser", form)["error_code"], error) << form;
+		if (error == 0) {
+			EXPECT_EQ(getInt(client.ask("present/getPresentList"), "present.available_num"), *code ? 2 : 0) << form;
+		}
+	}
+}
+
 TEST_F(GameTest, KeepsCardsAndGoodsStraight)
 {
 	Client client = enter(true);

@@ -218,6 +218,19 @@ TEST_F(SeasonsTest, LetsThePlayerAppealInEachDaysBattle)
 	EXPECT_EQ(ask("union/battle")["pc"]["appeal_flag"], 0);
 }
 
+TEST_F(SeasonsTest, RefreshesTheTroopsAndCountsABeginnersDays)
+{
+	const std::pair<int, int> cases[] = {{1, 29}, {3, 27}, {29, 1}, {30, -1}, {50, -1}};
+	setPlayer("pc.rookie", "30");
+	for (const auto& [days, left] : cases) {
+		setPlayer("pc.bp", "0");
+		setTime(wednesday + days * day);
+		const Json pc = ask("top/login")["pc"];
+		EXPECT_EQ(pc["rookie"], left) << days;
+		EXPECT_EQ(pc["bp"], pc["bp_max"]) << days;
+	}
+}
+
 TEST_F(SeasonsTest, GreetsOnceADay)
 {
 	const auto greets = [&] {
@@ -262,5 +275,8 @@ TEST_F(SeasonsTest, TakesNothingFromAPlayerOfEarlierTimes)
 	ask("top/login");
 	EXPECT_EQ(getPlayer("notes.siege_points"), 38400);
 	EXPECT_EQ(getPlayer("pc.now_mile"), 320);
-	EXPECT_EQ(ask("ranking/getPlayerEventRanking", "position=top")["my_ranking"][6], 40);
+	for (int i = 0; i < 2; ++i) {
+		EXPECT_EQ(ask("ranking/getPlayerEventRanking", "position=top")["my_ranking"][6], 40);
+		EXPECT_EQ(ask("exchange/doExchangeMedal", "exchange_medal_id=302")["error_code"], 0) << "for blossoms";
+	}
 }

@@ -67,11 +67,12 @@ TEST_F(WarTest, BooksEachOutcome)
 	};
 	setPlayer("notes.war", {{"points", 1400}, {"vanguard", {{"6", 1}}}}); // as the server once wrote it
 	const Json before = getPlayer("pc"), notes = getPlayer("notes");
+	const auto getTotal = [&] { return ask("union/rankingGuild", "group=all&class=all")["my_ranking"][3].get<int>(); };
 	for (const Case& each : {Case{0, 0, 3, 0, 700}, Case{1, 1, 10, 3, 700}, Case{2, 0, 0, 0, 0}}) {
 		setPlayer("pc", before);
 		setPlayer("notes", notes);
 		setPlayer("pc.union_win_streak", 2);
-		const int points = getInt(ask("union/battle"), "union_battle.ally.point");
+		const int points = getInt(ask("union/battle"), "union_battle.ally.point"), total = getTotal();
 		end(attack(), each.outcome);
 		const Json pc = getPlayer("pc"), war = ask("union/battle")["union_battle"];
 		SCOPED_TRACE(each.outcome);
@@ -80,6 +81,7 @@ TEST_F(WarTest, BooksEachOutcome)
 		EXPECT_EQ(getInt(pc, "item.2"), getInt(before, "item.2") + each.medals);
 		EXPECT_EQ(getInt(pc, "union_win_streak"), each.streak);
 		EXPECT_EQ(getInt(war, "ally.point"), points + each.points);
+		EXPECT_EQ(getTotal(), total + each.points);
 		EXPECT_EQ(getText(war, "union_log.0.2"), std::to_string(each.outcome));
 	}
 }
@@ -232,6 +234,56 @@ TEST_F(WarTest, FortuneBringsMoreOfWhatEnemiesCarry)
 	bless(443, 200); // of a stranger
 	EXPECT_EQ(fight("20000001"), 300);
 	EXPECT_EQ(fight("20000019"), 200) << "half, as the formation shows it";
+}
+
+TEST_F(WarTest, EndsABattleAsWhatItWas)
+{
+	const std::string own = getPlayer("pc.id");
+	for (const char* form : {"quest_id=404", "quest_id=999"})
+		EXPECT_NE(call("quest/startQuest", form)["error_code"], 0) << form << ": not open yet, or unknown";
+	for (const std::string& helper : {own, std::string("20000001")}) {
+		const int points = getPlayer("pc.friendship_point");
+		const Json battle = ask("quest/startQuest", "quest_id=101&helper_id=" + helper)["#battle"];
+		EXPECT_EQ(battle["my"].size(), helper == own ? 5u : 6u);
+		const std::string result = "win_fg=1&battle_result_id=" + battle["battle_result_id"].dump();
+		for (const char* other : {"union/battleResult", "raid/endRaidBoss", "raid/retire"})
+			EXPECT_NE(call(other, result)["error_code"], 0) << other;
+		ask("quest/endQuest", result);
+		for (int i = 0; i < 2; ++i)
+			ask("quest/thanks");
+		EXPECT_EQ(getPlayer("pc.friendship_point"), points + (helper == own ? 0 : 10)) << "once";
+	}
+}
+
+TEST_F(WarTest, LetsThePlayersOwnSkillsHelp)
+{
+	const auto fight = [&](const Json& skills) {
+		setPlayer("notes.skills", skills);
+		Json battle = ask("quest/startQuest", "quest_id=101&helper_id=20000001")["#battle"];
+		battle["booked"] = getPlayer("notes.battle.experience");
+		return battle;
+	};
+	const Json before = fight({{"1", 5}, {"9", 10}}), // one that opens others, and one for the war
+	    after = fight({{"2", 10}, {"5", 2}, {"6", 5}});
+	EXPECT_EQ(before["my"][0]["atk"], getPlayer("pc.cards.1.atk"));
+	EXPECT_EQ(getInt(after, "my.0.atk"), getInt(before, "my.0.atk") * 110 / 100);
+	EXPECT_EQ(after["my"][5], before["my"][5]) << "the helper's are his own";
+	EXPECT_EQ(getInt(after, "active_id_base_value"), getInt(before, "active_id_base_value") + 10);
+	EXPECT_GT(getInt(after, "scenario.clear_EXP"), getInt(before, "scenario.clear_EXP"));
+	EXPECT_EQ(getInt(after, "scenario.clear_EXP") - getInt(before, "scenario.clear_EXP"),
+	          getInt(after, "booked") - getInt(before, "booked"))
+	    << "what the result shows is booked";
+
+	setPlayer("pc.direct_point", 1000);
+	EXPECT_NE(call("direct/levelup", "direct_id=17")["error_code"], 0) << "closed";
+	ask("direct/levelup", "direct_id=1");
+}
+
+TEST_F(WarTest, CountsBoughtStonesAmongAll)
+{
+	setPlayer("pc.real_money_point", 310);
+	setPlayer("pc.real_money_point_cost", 300);
+	EXPECT_EQ(ask("card/buyCardLimit")["pc"]["real_money_point_cost"], 210);
 }
 
 TEST_F(WarTest, EndsASkillAtItsLastLevel)
