@@ -37,6 +37,8 @@ void sendSigns(Visit& visit);
 /// Of missions that are done, in groups that are open.
 int countWaitingRewards(const Visit& visit);
 bool hasUnreadMessages(const Visit& visit);
+/// To this player.
+bool isSiegeOpen(const Visit& visit);
 
 // What ends with a day, a week or a month (server/Seasons.h): so many of them ago, 1 for the last.
 

@@ -107,7 +107,7 @@ Json pick(const Json& record, std::initializer_list<const char*> keys)
 	return picked;
 }
 
-/// What the words stand for, with an amount such as "+2d" behind them or without.
+/// What the words stand for, with amounts such as "+2d-1s" behind them or without.
 static std::optional<std::int64_t> findTime(std::string_view word, std::int64_t now)
 {
 	struct Word {
@@ -157,9 +157,13 @@ void settle(Json& tree, std::int64_t now)
 	const auto time = findTime(word, now);
 	if (!time)
 		return;
-	std::int64_t amount = engine::parseInt64(std::string_view(text).substr(word.size()));
-	const char unit = text.back();
-	amount *= unit == 'd' ? 86400 : unit == 'h' ? 3600 : unit == 'm' ? 60 : 1;
+	std::int64_t amount = 0;
+	for (std::string_view rest = std::string_view(text).substr(word.size()); !rest.empty();) {
+		const std::string_view step = rest.substr(0, rest.find_first_of("+-", 1));
+		const char unit = step.back();
+		amount += engine::parseInt64(step) * (unit == 'd' ? 86400 : unit == 'h' ? 3600 : unit == 'm' ? 60 : 1);
+		rest.remove_prefix(step.size());
+	}
 	tree = *time + amount;
 }
 

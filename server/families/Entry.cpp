@@ -245,6 +245,13 @@ void sendSigns(Visit& visit)
 	visit.reply["has_new_guild_log"] = getInt(visit.notes, "has_log_news");
 	visit.pool["pc"]["achievement_balloon"] = countWaitingRewards(visit);
 	visit.send("pc.achievement_balloon");
+
+	// The footer calls to the war and the siege only whom they let in.
+	static constexpr int leastWarLevel = 13;
+	if (getInt(visit.pool, "pc.level") < leastWarLevel)
+		visit.reply["gvg_info"]["is_combat_ongoing"] = 0;
+	if (!isSiegeOpen(visit))
+		visit.reply["raid_info"]["is_raid_active"] = 0;
 }
 
 const Handlers entry = {

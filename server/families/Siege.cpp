@@ -30,11 +30,6 @@ bool isLevelReached(const Visit& visit)
 	       getInt(visit.pool, "pc.castle_tutorial_status") != 0;
 }
 
-bool isSiegeOpen(const Visit& visit)
-{
-	return isLevelReached(visit) && getInt(visit.world.getRaw("siege"), "top.location_state") == 1;
-}
-
 /// The castles under siege stand in the notes, "castles", by id.
 Json& getCastle(Visit& visit, const std::string& id)
 {
@@ -478,6 +473,11 @@ void setRange(Visit& visit)
 }
 
 } // namespace
+
+bool isSiegeOpen(const Visit& visit)
+{
+	return isLevelReached(visit) && getInt(visit.world.getRaw("siege"), "top.location_state") == 1;
+}
 
 void endSiegeWeek(Visit& visit, int weeksAgo)
 {

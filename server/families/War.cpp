@@ -551,11 +551,11 @@ void sendRecord(Visit& visit)
 		record.update({{"last_battle_date", battle.end},
 		               {"last_battle_rank", rankings::getWarPlace(visit, guild).rank},
 		               {"last_battle_union_point", battle.points}});
-		record["battle_log"].push_back(
-		    {{"battle_date", battle.end},
-		     {"battle_guild_name", getText(people::getGuildHead(visit, battle.rival), "name")},
-		     {"battle_union_point", battle.points},
-		     {"battle_result", int(league::hasWon(visit, guild, battle.round))}});
+		Json& log = record["battle_log"];
+		log.insert(log.begin(), Json{{"battle_date", battle.begin}, // the last one first
+		                             {"battle_guild_name", getText(people::getGuildHead(visit, battle.rival), "name")},
+		                             {"battle_union_point", battle.points},
+		                             {"battle_result", int(league::hasWon(visit, guild, battle.round))}});
 	}
 	visit.reply["guild_union_battle_log"] = std::move(record);
 }

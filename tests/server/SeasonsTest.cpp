@@ -262,7 +262,8 @@ TEST_F(SeasonsTest, TakesVotesUntilTheyAreCounted)
 		EXPECT_EQ(vote["event_period"], Json({{"is_middle_period", isHalfOver}, {"is_last_period", isOver}})) << time;
 		EXPECT_EQ(ask("election/vote", "card_id=101&num=1")["error_code"], isOver) << time;
 		EXPECT_LT(dates["middle_prepare_end"], dates["middle_begin"]);
-		EXPECT_EQ(dates["end"], dates["voting_end"]) << "the page says until when";
+		EXPECT_EQ(dates["end"], april + 27 * day - 1) << "the page says until when";
+		EXPECT_EQ(dates["end"], dates["voting_end"]);
 		EXPECT_LT(dates["voting_end"], dates["last_begin"]);
 	}
 }

@@ -413,6 +413,18 @@ TEST_F(WarTest, SignsOnlyWhatIsNew)
 	EXPECT_NE(call("achievement/receiveReward", "achievement_id=31")["error_code"], 0);
 }
 
+TEST_F(WarTest, CallsOnlyThoseWhoMayFight)
+{
+	setPlayer("pc.castle_tutorial_status", 0);
+	for (const auto& [level, war, siege] : {std::array{9, 0, 0}, {10, 0, 1}, {12, 0, 1}, {13, 1, 1}}) {
+		setPlayer("pc.level", level);
+		setPlayer("pc.exp", 0);
+		const Json login = ask("top/login");
+		EXPECT_EQ(getInt(login, "gvg_info.is_combat_ongoing"), war) << level;
+		EXPECT_EQ(getInt(login, "raid_info.is_raid_active"), siege) << level;
+	}
+}
+
 TEST_F(WarTest, BlessesTheDrawsOfOthersOnce)
 {
 	setPlayer("notes.report", Json::array({{{"id", 2001}, {"pc_id", getPlayer("pc.id")}, {"card_id", 101}}}));

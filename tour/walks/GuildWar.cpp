@@ -159,6 +159,7 @@ WALK(GuildWar, EndsWhileItsPageIsOpen)
 	frames(2);
 	EXPECT_EQ(textOf("txt_timeleft"), "00:00:00");
 	EXPECT_FALSE(shows("img_sortie_ballon"));
+	picture("no combo");
 	clock::setUnixSeconds({});
 	back();
 	seePage(FooterPageID::home);

@@ -17,24 +17,24 @@ Ref<Node> createFrameLayer(float height)
 {
 	static constexpr float width = 640, piece = 24, left = piece / 2, right = width - left;
 
+	// Mirrored, not turned: a turned piece may lie a pixel beside the next one.
 	Ref<Node> frame = Node::create();
-	const auto add = [&frame](const char* picture, Point middle, float turn, Size size = {24, 24}) {
+	const auto add = [&frame](const char* picture, Point middle, float scaleX, float scaleY) {
 		if (const Ref<Sprite> sprite = Sprite::create(downloadWritablePath() + "/systemscenes/2_2_chat/" + picture)) {
 			sprite->setPosition(middle);
-			sprite->setRotation(turn);
-			sprite->setScale(size.width / piece, size.height / piece);
+			sprite->setScale(scaleX, scaleY);
 			frame->addChild(sprite);
 		}
 	};
-	const float top = height - left;
-	add("line_v.png", {left, height / 2}, 0, {piece, height - 2 * piece});
-	add("line_v.png", {right, height / 2}, 180, {piece, height - 2 * piece});
-	add("line_s.png", {width / 2, left}, 0, {width - 2 * piece, piece});
-	add("line_s.png", {width / 2, top}, 180, {width - 2 * piece, piece});
-	add("line_c.png", {left, left}, 0);
-	add("line_c.png", {right, left}, 270);
-	add("line_c.png", {left, top}, 90);
-	add("line_c.png", {right, top}, 180);
+	const float top = height - left, across = width / piece - 2, upright = height / piece - 2;
+	add("line_v.png", {left, height / 2}, 1, upright);
+	add("line_v.png", {right, height / 2}, 1, upright);
+	add("line_s.png", {width / 2, left}, across, 1);
+	add("line_s.png", {width / 2, top}, across, 1);
+	add("line_c.png", {left, left}, 1, 1);
+	add("line_c.png", {right, left}, -1, 1);
+	add("line_c.png", {left, top}, 1, -1);
+	add("line_c.png", {right, top}, -1, -1);
 	return frame;
 }
 

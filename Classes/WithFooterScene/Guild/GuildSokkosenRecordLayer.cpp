@@ -28,9 +28,10 @@ void GuildSokkosenRecordLayer::onEnterTransitionDidFinish()
 		UIWidgetUtil::setLabel(group_, format("txt_total_rank%d", place), comController::getArrayParamInt(totals, i++));
 	UIWidgetUtil::setLabel(group_, "txt_time1_0", getDateText(log, "last_battle_date"));
 	UIWidgetUtil::setLabel(group_, "txt_last_time_rank", comController::getDictParamInt(log, "last_battle_rank"));
-	UIWidgetUtil::setLabel(group_, "txt_last_time_point",
-	                       comController::getDictParamInt(log, "last_battle_union_point"));
+	UIWidgetUtil::setLabelWithComma(group_, "txt_last_time_point",
+	                                comController::getDictParamInt(log, "last_battle_union_point"), true);
 	UIWidgetUtil::setLabel(group_, "txt_time1", battles_.empty() ? "" : getDateText(battles_.front(), "battle_date"));
+	UIWidgetUtil::setVisible(group_, "txt_no_battles", battles_.empty());
 
 	rowPattern_ = ui::load("5_5_1_sokkosen_record/5_5_1_sokkosen_record_parts");
 	addTable(this, "scroll_battle_record");
@@ -51,7 +52,7 @@ Ref<TableCell> GuildSokkosenRecordLayer::tableCellAtIndex(TableView* table, int 
 	    row, "txt_date",
 	    format("%d/%d %02d:%02d〜%02d:%02d", from.month, from.day, from.hour, from.minute, to.hour, to.minute));
 	ui::setLine(row, "txt_guild_name", textOf(battle->get("battle_guild_name")));
-	UIWidgetUtil::setLabel(row, "txt_guild_point", intOf(battle->get("battle_union_point")));
+	UIWidgetUtil::setLabelWithComma(row, "txt_guild_point", intOf(battle->get("battle_union_point")), true);
 	UIWidgetUtil::setImage(row, "img_result",
 	                       intOf(battle->get("battle_result")) == 1 ? "5_img_win_icon.png" : "5_img_lose_icon.png",
 	                       PictureFrom::frame);

@@ -77,6 +77,7 @@ void VoteRankingResultLayer::showRanking(const Array* entries)
 			ui::add(head, panel, {middle - head->getPositionX(), -depth});
 			depth += index < withFaces ? largeStep : smallStep;
 		}
+	UIWidgetUtil::setVisible(head, "txt_no_votes", depth == pictureHeight);
 	ui::setScrollHeight(view, head, headerHeight + depth + footerHeight);
 	ui::moveBy(head, {0, -headerHeight});
 }

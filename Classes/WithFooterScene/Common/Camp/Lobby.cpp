@@ -4,7 +4,7 @@
 #include "Classes/WithFooterScene/Common/Camp/UnitAvatarFieldLayer.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "util/FileResource.h"
 
 void Lobby::build(WidgetTree layout, int ground)
@@ -29,6 +29,18 @@ void Lobby::build(WidgetTree layout, int ground)
 	lobby->addNode(ticker);
 }
 
+/// Without a guild there is nobody to talk to; the chat over the whole screen has the words for it.
+static void inviteToAGuild(Node& strip)
+{
+	static constexpr Point middle{320, 690};
+	const Ref<Widget> layout = ui::load("2_2_chat");
+	if (const Ref<Widget> words = ui::take(layout, "txt_no_guild")) {
+		words->setPosition(middle);
+		words->setVisible(true);
+		strip.addChild(words);
+	}
+}
+
 void Lobby::openChat(Widget* block, Node* page, float top)
 {
 	closeChat();
@@ -38,6 +50,8 @@ void Lobby::openChat(Widget* block, Node* page, float top)
 	const Ref<Node> strip = ChatLayer::createGuildParts(960, false, true), inputBox = ChatInputBox::create();
 	strip->setPosition(0, -top - stripHeight);
 	block->addNode(strip, 1);
+	if (!GuildData::getCurrent())
+		inviteToAGuild(*strip);
 	inputBox->setPosition(0, 96);
 	page->addChild(inputBox);
 	strip_ = strip;

@@ -141,8 +141,10 @@ void UnitAvatarFieldLayer::untangleSigns()
 	std::vector<Rect> taken;
 	for (const Figure* const figure : order) {
 		Rect area = figure->balloon ? figure->balloon->getArea() : figure->avatar->getNameArea();
-		area.x += figure->avatar->getPositionX();
-		area.y += figure->avatar->getPositionY();
+		const Point place = figure->balloon ? getBalloonPlace(*figure->avatar, *figure->balloon)
+		                                    : figure->avatar->getPosition() + UnitAvatarLayer::overhead;
+		area.x += place.x;
+		area.y += place.y;
 		const bool hasRoom = std::ranges::none_of(taken, [&area](const Rect& other) { return area.intersects(other); });
 		if (hasRoom)
 			taken.push_back(area);
@@ -192,6 +194,12 @@ bool UnitAvatarFieldLayer::takeNewMessage(Figure& figure, bool isNameChecked)
 	return false;
 }
 
+Point UnitAvatarFieldLayer::getBalloonPlace(const UnitAvatarLayer& avatar, const UnitAvatarMessageLayer& balloon) const
+{
+	const Point place = avatar.getCharPos() + UnitAvatarLayer::overhead;
+	return {place.x, std::min(place.y, balloonTop_ - balloon.getArea().height / 2)};
+}
+
 void UnitAvatarFieldLayer::showBalloon(Figure& figure, bool jumps)
 {
 	static constexpr int overFigures = 1000;
@@ -200,8 +208,7 @@ void UnitAvatarFieldLayer::showBalloon(Figure& figure, bool jumps)
 	UnitAvatarLayer& avatar = *figure.avatar;
 	const auto balloon = UnitAvatarMessageLayer::create(avatar.getMessage(), balloonWidth_, avatar.getCharPos().x,
 	                                                    jumps, figure.colorType);
-	const Point place = avatar.getCharPos() + UnitAvatarLayer::overhead;
-	balloon->setPosition(place.x, std::min(place.y, balloonTop_ - balloon->getArea().height / 2));
+	balloon->setPosition(getBalloonPlace(avatar, *balloon));
 	addChild(balloon, toInt(double(avatar.getMessageNumber()) + overFigures)); // the newest in front
 	figure.balloon = balloon;
 }

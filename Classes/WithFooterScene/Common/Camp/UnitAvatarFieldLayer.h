@@ -46,6 +46,8 @@ private:
 	static void removeChatMessageOneUnit(Figure& figure);
 	/// False when the member has said nothing new.
 	bool takeNewMessage(Figure& figure, bool isNameChecked);
+	/// Above the figure, but below what the page lays over the camp.
+	Point getBalloonPlace(const UnitAvatarLayer& avatar, const UnitAvatarMessageLayer& balloon) const;
 	void showBalloon(Figure& figure, bool jumps);
 
 	Size size_;

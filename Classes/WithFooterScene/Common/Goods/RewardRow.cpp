@@ -1,6 +1,6 @@
 #include "Classes/WithFooterScene/Common/Goods/RewardRow.h"
 
-#include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/Ui.h"
 #include "engine/base/Notices.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -24,12 +24,26 @@ void RewardRow::fillSlot(Widget* panel, int slot, const Dictionary* reward, Call
 		    panel, icon, card > 0 ? FileResource::getRarityItemIcon(picture) : FileResource::getItemIcon(picture));
 }
 
+/// The slots lie one below the other; the first ones keep the middle when the last ones are empty.
+static void centerSlots(Widget* panel, int filled, int slots)
+{
+	const Widget* const first = panel->getByName("img_icon1");
+	const Widget* const last = panel->getByName(format("img_icon%d", slots));
+	if (!first || !last || filled < 1 || filled >= slots)
+		return;
+	const float step = (last->getPositionY() - first->getPositionY()) / float(slots - 1);
+	for (int slot = 1; slot <= filled; ++slot)
+		for (const char* name : {"txt_reward", "txt_reward1", "btn_card", "img_icon"})
+			ui::moveBy(panel->getByName(name + std::to_string(slot)), {0, step * float(slots - filled) / 2});
+}
+
 void RewardRow::setPanel(Widget* panel, const Dictionary* input, int slots)
 {
 	addChild(panel);
 	const Array* const rewards = comController::getDictParamArray(input, "rewards");
 	for (int i = 0; i < slots; ++i)
 		fillSlot(panel, i + 1, comController::getArrayParamDict(rewards, i), {this, &RewardRow::detail_button_push});
+	centerSlots(panel, rewards ? int(rewards->size()) : 0, slots);
 }
 
 void RewardRow::detail_button_push(Widget* button)

@@ -12,7 +12,7 @@ public:
 
 protected:
 	explicit RewardRow(const char* notice) : notice_(notice) {}
-	/// Takes the panel in and fills so many slots from the input's "rewards".
+	/// Takes the panel in and fills so many slots from the input's "rewards". Fewer rewards stand in the middle.
 	void setPanel(Widget* panel, const Dictionary* input, int slots);
 
 private:
