@@ -1,7 +1,6 @@
 #include "model/Records.h"
 
 #include "net/QVDataPool.h"
-#include "util/comController.h"
 
 std::vector<Ref<Dictionary>> Records::of(const Array* list)
 {
@@ -25,5 +24,6 @@ std::vector<Ref<Dictionary>> Records::at(std::string_view path)
 
 std::string Records::getText(const Object* record, std::string_view key)
 {
-	return comController::getDictParamString(as<const Dictionary>(record), key).value_or("");
+	const auto* const values = as<const Dictionary>(record);
+	return values ? textOf(values->get(key)) : "";
 }

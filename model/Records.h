@@ -13,7 +13,8 @@ std::vector<Ref<Dictionary>> of(const Dictionary* table);
 /// Of the list or table at a path of the data pool.
 std::vector<Ref<Dictionary>> at(std::string_view path);
 
-/// A value of a record, or of a notice's object, as comController reads it; "" when there is none.
+/// A value of a record, or of a notice's object, as text; "" when there is none. A number of the server's reads "5",
+/// where `comController::getDictParamString` makes "5.000000" of it.
 std::string getText(const Object* record, std::string_view key);
 
 } // namespace Records

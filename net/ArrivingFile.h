@@ -4,8 +4,9 @@
 //     ArrivingFile file(path);
 //     if (!file.write(bytes) || !file.takePlace()) …        // the disk is full
 //
-// The last file of a resource is also entered in the mark, just before it takes its place. So a run that ended suddenly
-// goes on exactly where it was, although the settings reach the disk only once a frame.
+// A small file, the *mark*, names the last resource that is stored. It is written just before that resource's last file
+// takes its place, so a run that ended suddenly goes on exactly where it was: the settings reach the disk too late for
+// that, only once a frame.
 //
 // Any thread.
 #pragma once

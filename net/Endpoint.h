@@ -98,7 +98,7 @@ public:
 	{}
 	consteval Endpoint(const char* path, EndpointOptions options) : Endpoint(path, {}, options) {}
 
-	/// Nobody need wait for the answer: {}.
+	/// Sends the request. `{}` stands for a callback that nobody needs.
 	void operator()(const Arguments&... arguments, const Callback<>& onSuccess, const Callback<>& onError,
 	                int tag) const
 	{

@@ -27,9 +27,9 @@ std::string decryptor(const std::string& body, const std::string& key);
 
 // --- folders and files -----------------------------------------------------------------------------------------------
 
-/// The download folder without a final "/". The same answer until it is deleted, which forgets only the answer.
-/// Any thread.
+/// The download folder without a final "/". The answer is kept. Any thread.
 std::string downloadWritablePath();
+/// Forgets the kept answer; the folder stays.
 void deleteDownloadWritablePath();
 /// Where the opening film lies: the download folder.
 std::string movieWritablePath();

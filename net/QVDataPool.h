@@ -99,7 +99,7 @@ private:
 	Ref<Dictionary> root_;
 };
 
-/// How everybody asks for it.
+/// The one pool of the program.
 inline QVDataPool& dataPool()
 {
 	return QVDataPool::getInstance();

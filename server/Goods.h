@@ -28,7 +28,7 @@ std::string getName(const World& world, int kind, int id);
 /// "銅銭 ×10,000"
 std::string describe(const World& world, int kind, int id, int amount);
 
-/// Action points come back one every 180 seconds from "ap_time" on; this is what the client shows.
+/// Action points come back one by one from "ap_time" on; this is what the client shows.
 int getAp(const Json& pool, std::int64_t now);
 void setAp(Visit& visit, int points);
 

@@ -39,7 +39,7 @@ std::vector<Person> getEverybody(const Visit& visit, int weeksAgo = 0);
 /// seasons and bad ones.
 int getSeasonScore(const Visit& visit, const calendar::Period& season, int seasonsAgo, int points, int luck);
 
-/// Into the reply: "other" and "stats", for the profile. Refuses nobody's id.
+/// Into the reply: "other" and "stats", for the profile. Refuses an id that nobody has.
 void sendProfile(Visit& visit, const std::string& id);
 
 /// In the list of a player who is looking for his first guild, it stands for one of his own.

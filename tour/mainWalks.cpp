@@ -71,8 +71,11 @@ int main(int count, char** words)
 		else
 			return std::cout << help, word != "--help";
 	}
+	const std::vector<std::string> names = runner::find(beginnings);
+	if (names.empty())
+		return std::cerr << "No walk has such a name; walks --list tells them all.\n", 1;
 	if (!lists)
-		return runner::run(runner::find(beginnings), jobs) ? 0 : 1;
-	for (const std::string& name : runner::find(beginnings))
+		return runner::run(names, jobs) ? 0 : 1;
+	for (const std::string& name : names)
 		std::cout << name << "\n";
 }

@@ -52,14 +52,16 @@ public:
 	/// Both texts, one after the other; answers the buffer.
 	static std::string& combineStr(std::string& buffer, std::string_view first, std::string_view second);
 
-	// Kinds of characters, for wrapping texts. Of each text the first character counts.
-	/// The mark that puts a digit on a key cap.
+	// These look at the first character of each text, for those who wrap texts or check names.
+
+	/// Is it the mark that puts a digit on a key cap?
 	static bool isCombining(std::string_view character);
-	/// Two letters that are a flag together.
+	/// Are they two letters that are a flag together?
 	static bool isRegionalIndicator(std::string_view character, std::string_view next);
 	static bool isEmoji(std::string_view character, std::string_view next = {});
-	/// By 16-bit value: no emoji; and one of the characters that names may have.
+	/// Is the character, a 16-bit value, no emoji?
 	static bool isNormalString2(int character);
+	/// Is it one that names may have?
 	static bool isNormalString(int character);
 
 	// --- this device's account, and the store ------------------------------------------------------------------------

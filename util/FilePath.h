@@ -1,4 +1,4 @@
-// Three questions about places on the disk.
+// Does a file exist, and where do the device's further folders lie?
 #pragma once
 
 #include "util/Game.h"

@@ -1,5 +1,5 @@
 // A text cut into its characters. The first byte alone says how long a character is; the last one ends with the text.
-// A stray byte takes five more with it.
+// A byte that can't begin a character counts as the first of six.
 #pragma once
 
 #include "util/Game.h"

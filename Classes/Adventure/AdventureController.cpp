@@ -200,7 +200,7 @@ void AdventureController::showStep(const AdventureStep& step)
 		message = utf8::cut(message, 1, std::max(utf8::count(message) - 2, 0));
 	LOG_DEBUG("%s::nextStep() message=%s", getClassName().c_str(), message.c_str());
 	messageView_->getLabel().setFontSize(comController::getDictParamInt(&step, "font_size"), baseFontSize_);
-	const std::string speaker = textOf(step.get("name"));
+	const std::string speaker = Records::getText(&step, "name");
 	messageView_->setMessage(message, speaker);
 	UIWidgetUtil::setVisible(layout_, "img_name", !speaker.empty()); // the narrator has no plate
 

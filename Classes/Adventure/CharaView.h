@@ -40,7 +40,7 @@ public:
 
 	// --- cutting a picture to the shape of a mask; an empty sprite when either is missing ----------------------------
 
-	/// Centre on centre.
+	/// The picture's centre lies on the mask's.
 	static Ref<Sprite> maskedSpriteWithSprite(const Sprite* picture, const Sprite* mask);
 	/// Moved sideways as the event graphic of that id asks.
 	static Ref<Sprite> maskedSpriteWithSprite2(const Sprite* picture, const Sprite* mask, int id);

@@ -1,4 +1,5 @@
-// The developers' title: starts the game without the downloads, and deletes what a first start would not have.
+// The developers' title: starts the game without the downloads, and can delete this device's account and its downloads,
+// so that the next start is like the first.
 #pragma once
 
 #include "Classes/layer/DialogLayer.h"

@@ -13,7 +13,6 @@ public:
 
 	/// Any other number counts as `curtain`.
 	void setFadeMode(int mode) { fademode_ = mode; }
-	int getFadeMode() const { return fademode_; }
 
 	/// Ends with the notice "FOOTERSCENEFADE_EVENT_OUTEND": the page can be changed unseen.
 	void startFadeOut();

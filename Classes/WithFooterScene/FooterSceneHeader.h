@@ -101,7 +101,7 @@ public:
 
 	void recover_button_push_ok() { updateLayerQuest(); }
 	void recover_bp2_button_push_ok() { updateLayerUnionBattle(); }
-	/// The deck list wants to close, or to have that deck in use.
+	/// The player has closed the deck list, or chosen a deck in it.
 	void onDeckListOk();
 	void onDeckChange(DeckListLayer* list);
 

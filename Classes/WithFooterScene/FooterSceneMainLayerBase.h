@@ -57,7 +57,7 @@ public:
 	/// stays.
 	void resetBackButtonCallback();
 	void resetCardMaxUpCallback();
-	/// Is it the page itself, or does it hang on the page?
+	/// Is that the page itself, or something that hangs on it?
 	bool isOwn(const Object* target) const;
 
 	/// False while the page itself is busy, with a request or a show: it hears the back key and does nothing. Popups

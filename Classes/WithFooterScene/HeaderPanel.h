@@ -20,6 +20,7 @@ inline constexpr char missionDetail[] = "img_11_18_2";
 inline constexpr char friends[] = "img_11_5_1";
 inline constexpr char friendsFound[] = "img_11_5_6_1";
 inline constexpr char invitation[] = "img_11_5_11";
+inline constexpr char commandSkills[] = "img_header6";
 
 // Quests
 inline constexpr char quests[] = "img_3_1_1";

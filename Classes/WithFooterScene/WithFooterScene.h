@@ -95,9 +95,11 @@ public:
 	/// could not act either: pages change, or a busy overlay or the loading door is shown. False too while a popup has
 	/// switched the hub's back key off.
 	static bool getBackKeyEnable();
-	/// The first half alone, for whoever has switched the hub's back key off to have one of his own.
+	/// Do pages change, or is a busy overlay or the loading door shown? For popups, which have switched the hub's back
+	/// key off and have one of their own.
 	static bool isWaiting();
-	/// That switch, which a BackKeyBlock holds. The key that closes a popup does nothing more.
+	/// The switch of the hub's back key, for BackKeyBlock only. The press that closes a popup switches it on again, and
+	/// the hub leaves that press alone.
 	void setBackKeyEnableFlag(bool enable);
 	bool getBackKeyEnableFlag() const { return backKeyEnableFlag_; }
 	static void setBackKeyEnableFlag_Global(bool enable);

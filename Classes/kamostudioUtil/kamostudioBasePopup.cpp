@@ -9,6 +9,7 @@
 #include "engine/scene/Action.h"
 #include "engine/ui/Layouts.h"
 #include "model/DataModelBase.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 static constexpr Point screenCenter{320, 480};
@@ -111,15 +112,15 @@ void kamostudioBasePopup::setDialogWithViewName(const std::string& path, const P
 
 void kamostudioBasePopup::fill(std::string_view widget, Dictionary* entry)
 {
-	const std::string type = textOf(entry->get("type"));
+	const std::string type = Records::getText(entry, "type");
 	if (type == "settext") {
 		fillText(widget, entry);
 	} else if (type == "setimg") {
 		auto* const image = as<ImageView>(getDialogPartsWidget(widget));
 		if (image)
-			image->setPicture(textOf(entry->get("param")));
+			image->setPicture(Records::getText(entry, "param"));
 		static constexpr KiraIcon::IconType faceInList = 4;
-		KiraIcon::addKiraIcon(parseInt(textOf(entry->get("kiracard"))), faceInList, image);
+		KiraIcon::addKiraIcon(parseInt(Records::getText(entry, "kiracard")), faceInList, image);
 	} else if (type.size() == buttonType.size() + 1 && type.starts_with(buttonType)) {
 		bindButton(type.back() - '0', widget, entry);
 	}
@@ -149,7 +150,7 @@ void kamostudioBasePopup::fillText(std::string_view name, Dictionary* entry)
 	auto* const label = as<TextWidget>(getDialogPartsWidget(name));
 	if (!label)
 		return;
-	const std::string text = textOf(entry->get("param"));
+	const std::string text = Records::getText(entry, "param");
 	const Ref<DataModelBase> numbers = DataModelBase::create(entry);
 	const int width = numbers->getInt("width");
 	if (width <= 0 || numbers->getInt("height") <= 0) {

@@ -39,7 +39,7 @@ struct Armature::Player {
 	std::string unknown;                    // the movement asked for last, when there is none of that name
 	bool isUnknown = false;
 	bool isLooping = false, isRunning = false, isPaused = false;
-	float frame = 0, speed = 1;
+	float frame = 0;
 	int nextEvents = 0; // frames before this one have told their events
 	unsigned plays = 0; // tells whether a listener has started something else
 	double startedAt = std::numeric_limits<double>::quiet_NaN();
@@ -311,7 +311,7 @@ void Armature::Player::advance(Armature& armature, float seconds)
 		return;
 	}
 
-	const float length = float(movement->length), to = frame + seconds * speed * figure->framesASecond;
+	const float length = float(movement->length), to = frame + seconds * figure->framesASecond;
 	frame = std::min(to, length);
 	isStale = true;
 	if (hasNodes)
@@ -386,11 +386,6 @@ bool Armature::isComplete() const
 bool Armature::isPaused() const
 {
 	return player_->isPaused;
-}
-
-void Armature::setSpeed(float factor)
-{
-	player_->speed = std::max(factor, 0.f);
 }
 
 int Armature::getMovementCount() const
@@ -501,11 +496,6 @@ Bone* Armature::getBone(std::string_view name) const
 		if (bone->name_ == name)
 			return bone;
 	return nullptr;
-}
-
-std::vector<Ref<Bone>> Armature::getBones() const
-{
-	return player_->bones;
 }
 
 Bone* Armature::addBone(std::string name, std::string_view parentName, int z)

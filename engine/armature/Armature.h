@@ -136,8 +136,6 @@ public:
 	/// The movement has ended and doesn't loop, or none was ever started.
 	bool isComplete() const;
 	bool isPaused() const;
-	/// 1 at the start.
-	void setSpeed(float factor);
 
 	int getMovementCount() const;
 	std::vector<std::string> getMovementNames() const;
@@ -153,7 +151,6 @@ public:
 	// --- bones -----------------------------------------------------------------------------------------------------
 
 	Bone* getBone(std::string_view name) const;
-	std::vector<Ref<Bone>> getBones() const;
 	/// A new bone under another ("" = under the armature), left alone by the movements. Put its display in with
 	/// setDisplay. One that is there already is given back; null when the parent is missing.
 	Bone* addBone(std::string name, std::string_view parent = {}, int z = 0);

@@ -283,15 +283,6 @@ bool hasMovement(std::string_view armature, std::string_view movement)
 	return findMovement(find(armature), movement) != nullptr;
 }
 
-std::vector<std::string> getMovementNames(std::string_view armature)
-{
-	std::vector<std::string> names;
-	if (const auto figure = find(armature))
-		for (const MovementData& movement : figure->movements)
-			names.push_back(movement.name);
-	return names;
-}
-
 int getMovementLength(std::string_view armature, std::string_view movement)
 {
 	const auto figure = find(armature);

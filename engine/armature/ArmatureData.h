@@ -32,7 +32,6 @@ void dropAll();
 
 bool has(std::string_view armature);
 bool hasMovement(std::string_view armature, std::string_view movement);
-std::vector<std::string> getMovementNames(std::string_view armature);
 /// In frames; 0 when missing.
 int getMovementLength(std::string_view armature, std::string_view movement);
 

@@ -39,12 +39,6 @@ void Array::insert(int index, Ref<Object> element)
 		elements_.insert(elements_.begin() + std::clamp(index, 0, size()), std::move(element));
 }
 
-void Array::set(int index, Ref<Object> element)
-{
-	if (element && index >= 0 && index < size())
-		std::swap(elements_[std::size_t(index)], element); // the old one goes after the array is whole again
-}
-
 void Array::swap(int first, int second)
 {
 	if (get(first) && get(second))

@@ -39,7 +39,6 @@ public:
 	void append(const Array& all);
 	/// Places beyond the end append, negative ones insert in front.
 	void insert(int index, Ref<Object> element);
-	void set(int index, Ref<Object> element);
 	void swap(int first, int second);
 
 	/// Removing what isn't there is harmless.

@@ -27,14 +27,6 @@ std::int64_t getUnixSeconds()
 	return stopped != running ? stopped : std::int64_t(std::time(nullptr));
 }
 
-std::int64_t getUnixMilliseconds()
-{
-	using namespace std::chrono;
-	const std::int64_t stopped = stoppedAt;
-	return stopped != running ? stopped * 1000
-	                          : duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-}
-
 void setUnixSeconds(std::optional<std::int64_t> seconds)
 {
 	stoppedAt = seconds.value_or(running);

@@ -15,8 +15,6 @@ struct Date {
 
 /// Seconds since 1970.
 std::int64_t getUnixSeconds();
-/// Milliseconds since 1970.
-std::int64_t getUnixMilliseconds();
 /// Stands still at this second until called with none.
 void setUnixSeconds(std::optional<std::int64_t> seconds);
 

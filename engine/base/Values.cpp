@@ -87,11 +87,6 @@ std::int64_t toInt64(double number)
 	return saturate<std::int64_t>(number);
 }
 
-std::uint32_t toUnsigned(double number)
-{
-	return saturate<std::uint32_t>(number);
-}
-
 int intOf(const Object* value)
 {
 	int result = 0;

@@ -54,7 +54,6 @@ using Boolean = Leaf<bool>;
 /// Truncates toward zero; what doesn't fit saturates, not-a-number gives 0.
 std::int32_t toInt(double number);
 std::int64_t toInt64(double number);
-std::uint32_t toUnsigned(double number);
 
 /// The number in a value of any kind: numbers as they are, truth as 1 or 0, a text's leading number, else 0.
 /// Server numbers are doubles, numbers set by the client mostly ints, so whoever reads asks through these.

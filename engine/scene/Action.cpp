@@ -421,25 +421,6 @@ struct JumpBy : Travel {
 	JumpBy getOpposite() const { return {-by, height, count}; }
 };
 
-struct JumpTo {
-	Point to;
-	float height;
-	int count;
-	JumpBy way = {{}, 0, 1};
-	void start(Node& node)
-	{
-		way = {to - node.getPosition(), height, count};
-		way.start(node);
-	}
-	void progress(Node& node, float share)
-	{
-		if (share == 1)
-			node.setPosition(to);
-		else
-			way.progress(node, share);
-	}
-};
-
 struct ScaleTo {
 	Point to, from = {};
 	void start(Node& node) { from = {node.getScaleX(), node.getScaleY()}; }
@@ -462,12 +443,6 @@ struct ScaleBy {
 		ScaleTo::scale(node, mix(from, Point{from.x * by.x, from.y * by.y}, share));
 	}
 	ScaleBy getOpposite() const { return {{1 / by.x, 1 / by.y}}; }
-};
-
-struct RotateTo {
-	float to, from = 0;
-	void start(Node& node) { from = node.getRotation(); }
-	void progress(Node& node, float share) { node.setRotation(mix(from, to, share)); }
 };
 
 struct RotateBy {
@@ -555,20 +530,10 @@ float curveOut(float t, float rate)
 	return std::pow(t, 1 / rate);
 }
 
-float curveInOut(float t, float rate)
-{
-	return t < 0.5f ? std::pow(2 * t, rate) / 2 : 1 - std::pow(2 - 2 * t, rate) / 2;
-}
-
 float curveBackOut(float t, float)
 {
 	t -= 1;
 	return t * t * ((overshoot + 1) * t + overshoot) + 1;
-}
-
-float curveBackIn(float t, float)
-{
-	return t * t * ((overshoot + 1) * t - overshoot);
 }
 
 Ref<Action> ease(Ref<Action> action, Ease::Curve curve, float rate = 1)
@@ -629,11 +594,6 @@ Ref<Action> hide()
 	return change(0, Show{false});
 }
 
-Ref<Action> show()
-{
-	return change(0, Show{true});
-}
-
 Ref<Action> moveTo(float seconds, Point to)
 {
 	return change(seconds, MoveTo{to});
@@ -662,11 +622,6 @@ Ref<Action> scaleBy(float seconds, float by)
 Ref<Action> scaleBy(float seconds, float x, float y)
 {
 	return change(seconds, ScaleBy{{x, y}});
-}
-
-Ref<Action> rotateTo(float seconds, float degrees)
-{
-	return change(seconds, RotateTo{degrees});
 }
 
 Ref<Action> rotateBy(float seconds, float degrees)
@@ -704,11 +659,6 @@ Ref<Action> jumpBy(float seconds, Point by, float height, int count)
 	return change(seconds, JumpBy(by, height, count));
 }
 
-Ref<Action> jumpTo(float seconds, Point to, float height, int count)
-{
-	return change(seconds, JumpTo{to, height, count});
-}
-
 Ref<Action> curveThrough(float seconds, std::vector<Point> points)
 {
 	return change(seconds, Curve{std::move(points)});
@@ -724,19 +674,9 @@ Ref<Action> easeOut(Ref<Action> action, float rate)
 	return ease(std::move(action), curveOut, rate);
 }
 
-Ref<Action> easeInOut(Ref<Action> action, float rate)
-{
-	return ease(std::move(action), curveInOut, rate);
-}
-
 Ref<Action> easeBackOut(Ref<Action> action)
 {
 	return ease(std::move(action), curveBackOut);
-}
-
-Ref<Action> easeBackIn(Ref<Action> action)
-{
-	return ease(std::move(action), curveBackIn);
 }
 
 } // namespace engine

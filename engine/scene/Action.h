@@ -87,7 +87,6 @@ Ref<Action> repeatForever(Ref<Action> action);
 
 Ref<Action> removeNode(bool cleanUp = true);
 Ref<Action> hide();
-Ref<Action> show();
 
 // These end exactly on the goal.
 Ref<Action> moveTo(float seconds, Point to);
@@ -96,7 +95,6 @@ Ref<Action> scaleTo(float seconds, float to);
 Ref<Action> scaleTo(float seconds, float x, float y);
 Ref<Action> scaleBy(float seconds, float by);
 Ref<Action> scaleBy(float seconds, float x, float y);
-Ref<Action> rotateTo(float seconds, float degrees);
 Ref<Action> rotateBy(float seconds, float degrees);
 Ref<Action> tintTo(float seconds, Color to);
 /// From the opacity at the start.
@@ -108,16 +106,13 @@ Ref<Action> fadeOut(float seconds);
 Ref<Action> blink(float seconds, int count);
 /// `count` jumps on the way, each `height` high.
 Ref<Action> jumpBy(float seconds, Point by, float height, int count);
-Ref<Action> jumpTo(float seconds, Point to, float height, int count);
 /// A smooth curve through the points (cardinal, tension 0).
 Ref<Action> curveThrough(float seconds, std::vector<Point> points);
 
 /// t^rate, and t^(1/rate).
 Ref<Action> easeIn(Ref<Action> action, float rate);
 Ref<Action> easeOut(Ref<Action> action, float rate);
-Ref<Action> easeInOut(Ref<Action> action, float rate);
 /// Overshoots the goal and comes back.
 Ref<Action> easeBackOut(Ref<Action> action);
-Ref<Action> easeBackIn(Ref<Action> action);
 
 } // namespace engine

@@ -68,13 +68,6 @@ void Label::setStyle(const TextStyle& style)
 	set();
 }
 
-void Label::setFont(std::string_view font)
-{
-	TextStyle style = style_;
-	style.font = font;
-	setStyle(style);
-}
-
 void Label::setFontSize(float size)
 {
 	TextStyle style = style_;
@@ -82,24 +75,10 @@ void Label::setFontSize(float size)
 	setStyle(style);
 }
 
-void Label::setBox(Size box)
-{
-	TextStyle style = style_;
-	style.box = box;
-	setStyle(style);
-}
-
 void Label::setAlign(Align align)
 {
 	TextStyle style = style_;
 	style.align = align;
-	setStyle(style);
-}
-
-void Label::setVerticalAlign(VerticalAlign align)
-{
-	TextStyle style = style_;
-	style.verticalAlign = align;
 	setStyle(style);
 }
 

@@ -19,15 +19,11 @@ public:
 
 	void setStyle(const TextStyle& style);
 	const TextStyle& getStyle() const { return style_; }
-	void setFont(std::string_view font);
 	void setFontSize(float size);
-	void setBox(Size box);
 	void setAlign(Align align);
-	void setVerticalAlign(VerticalAlign align);
 
 	/// The colour that shows; the node's own colour tints it.
 	void setFillColor(Color color) { fill_ = color; }
-	Color getFillColor() const { return fill_; }
 
 	int getLineCount() const;
 

@@ -79,11 +79,6 @@ void Layer::onEnter()
 	Node::onEnter();
 }
 
-Ref<TintLayer> TintLayer::create()
-{
-	return make<TintLayer>();
-}
-
 TintLayer::TintLayer()
 {
 	setCascadeOpacity(true);

@@ -27,7 +27,6 @@ public:
 	/// Every layer whose switch is on hears the back key, the longest-listening first; nobody can swallow it. Set off
 	/// stage, it counts from entering.
 	void setBackKeyEnabled(bool on);
-	bool isBackKeyEnabled() const { return backKeyEnabled_; }
 	virtual void keyBackClicked() {}
 
 	void onEnter() override;
@@ -42,7 +41,6 @@ private:
 /// The base of pages: a layer whose opacity and colour reach its children.
 class TintLayer : public Layer {
 public:
-	static Ref<TintLayer> create();
 	TintLayer();
 };
 

@@ -221,7 +221,6 @@ protected:
 
 	/// Adds a node to the set of attached ones (see Widget).
 	void attach(Ref<Node> node, int z, int tag);
-	bool isAttached() const { return attached_; }
 
 	/// Makes this the parent of a node that is no child: it never enters the stage, and whoever hangs it draws it, as
 	/// an armature does with its displays. `place` lies between the two transforms and has to live as long as it hangs;

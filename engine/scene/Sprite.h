@@ -37,10 +37,7 @@ public:
 
 	void setFlipX(bool flip) { flipX_ = flip; }
 	void setFlipY(bool flip) { flipY_ = flip; }
-	bool isFlipX() const { return flipX_; }
-	bool isFlipY() const { return flipY_; }
 	void setBlend(Blend blend) { blend_ = blend; }
-	Blend getBlend() const { return blend_; }
 
 	void draw(Canvas& canvas) override;
 

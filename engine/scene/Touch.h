@@ -28,8 +28,6 @@ public:
 
 	/// In a node's space.
 	Point getLocationIn(const Node* node) const;
-	Point getPreviousIn(const Node* node) const;
-	Point getStartIn(const Node* node) const;
 
 	void moveTo(Point world) { last_ = now_, now_ = world; }
 

@@ -366,11 +366,6 @@ Reader::~Reader()
 	::close(file_);
 }
 
-void Reader::seek(std::int64_t position)
-{
-	position_ = std::clamp<std::int64_t>(position, 0, length_);
-}
-
 std::size_t Reader::read(void* to, std::size_t count)
 {
 	std::size_t done = 0;

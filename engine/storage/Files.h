@@ -65,7 +65,7 @@ std::vector<std::string> list(std::string_view folder);
 /// Full paths of all files below the folder, in order.
 std::vector<std::string> listBelow(std::string_view folder);
 
-/// Random access to one file.
+/// Reads one file, piece by piece.
 class Reader {
 public:
 	/// Null when the file can't be opened.
@@ -74,8 +74,6 @@ public:
 
 	std::int64_t getLength() const { return length_; }
 	std::int64_t getPosition() const { return position_; }
-	/// Beyond the end means the end, before the start the start.
-	void seek(std::int64_t position);
 	/// Fewer bytes than asked for at the end, 0 there or after an error.
 	std::size_t read(void* to, std::size_t count);
 

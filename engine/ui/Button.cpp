@@ -62,14 +62,6 @@ void Button::setDisabledPicture(std::string_view name, PictureFrom from)
 	change(disabled_, name, from);
 }
 
-void Button::setNineSlice(bool on, Rect inner)
-{
-	for (Picture* picture : {&normal_, &pressed_, &disabled_}) {
-		picture->nineSlice = on;
-		picture->inner = inner;
-	}
-}
-
 void Button::setTitle(std::string_view text)
 {
 	if (title_ == text)

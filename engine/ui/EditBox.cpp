@@ -124,12 +124,6 @@ void EditBox::setPlaceholder(std::string_view text)
 	placeholder_ = text;
 }
 
-void EditBox::setPlaceholderStyle(float size, Color color)
-{
-	placeholderStyle_.size = size;
-	placeholderColor_ = color;
-}
-
 void EditBox::setFont(std::string_view name, float size)
 {
 	style_.font = placeholderStyle_.font = name;

@@ -46,7 +46,6 @@ public:
 	void setText(std::string_view text);
 	const std::string& getText() const { return text_; }
 	void setPlaceholder(std::string_view text);
-	void setPlaceholderStyle(float size, Color color);
 
 	void setFont(std::string_view name, float size);
 	void setFontColor(Color color);

@@ -24,12 +24,6 @@ void ImageView::setPicture(Frame frame)
 		setSize(picture_.frame.getSize());
 }
 
-void ImageView::setNineSlice(bool on, Rect inner)
-{
-	picture_.nineSlice = on;
-	picture_.inner = inner;
-}
-
 void ImageView::draw(Canvas& canvas)
 {
 	if (picture_.frame)

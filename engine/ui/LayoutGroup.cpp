@@ -89,18 +89,6 @@ void LayoutGroup::addWidget(Ref<Widget> widget, int z)
 		root_->addChild(std::move(widget), z);
 }
 
-void LayoutGroup::removeWidget(Widget* widget)
-{
-	if (root_ && widget)
-		root_->removeChild(widget);
-}
-
-void LayoutGroup::removeAllWidgets()
-{
-	if (root_)
-		root_->removeAllChildren();
-}
-
 Widget* LayoutGroup::getByName(std::string_view name) const
 {
 	return root_ ? root_->getByName(name) : nullptr;

@@ -17,8 +17,6 @@ public:
 
 	/// Any number of widgets; most groups hold one, the root of a layout.
 	void addWidget(Ref<Widget> widget, int z = 0);
-	void removeWidget(Widget* widget);
-	void removeAllWidgets();
 
 	/// The widget that holds all others, as large as the design area.
 	Widget* getRoot() const { return root_.get(); }

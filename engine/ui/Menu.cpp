@@ -114,23 +114,6 @@ bool Menu::init()
 	return true;
 }
 
-void Menu::alignVertically(float gap)
-{
-	std::vector<MenuEntry*> entries;
-	float height = -gap;
-	for (const Ref<Node>& child : getChildren())
-		if (auto* entry = as<MenuEntry>(child)) {
-			entries.push_back(entry);
-			height += entry->getContentSize().height * entry->getScaleY() + gap;
-		}
-	float top = height / 2;
-	for (MenuEntry* entry : entries) {
-		const float own = entry->getContentSize().height * entry->getScaleY();
-		entry->setPosition(0, top - own / 2);
-		top -= own + gap;
-	}
-}
-
 void Menu::onEnter()
 {
 	listenToTouches(touchPriority);

@@ -45,8 +45,6 @@ public:
 	bool init() override;
 
 	void setEnabled(bool on) { enabled_ = on; }
-	/// One below the other, around the menu's place.
-	void alignVertically(float gap = 5);
 
 	void onEnter() override;
 	void onExit() override;

@@ -129,16 +129,6 @@ void ScrollView::jumpToBottom()
 	jump({inner_->getPositionX(), getRangeY().most});
 }
 
-void ScrollView::jumpToLeft()
-{
-	jump({getRangeX().most, inner_->getPositionY()});
-}
-
-void ScrollView::jumpToRight()
-{
-	jump({getRangeX().least, inner_->getPositionY()});
-}
-
 Point ScrollView::getPlace(float percent) const
 {
 	const float way = std::clamp(percent, 0.f, 100.f) / 100;

@@ -64,13 +64,11 @@ public:
 
 	void jumpToTop();
 	void jumpToBottom();
-	void jumpToLeft();
-	void jumpToRight();
 	/// 0 = top or left, 100 = bottom or right, clamped.
 	void jumpToPercent(float percent);
 	/// Slows down toward the end.
 	void scrollToPercent(float percent, float seconds);
-	/// What comes back from beyond an end still does.
+	/// Ends glides and slides. A content that was drawn beyond its end still comes back.
 	void stopMotion();
 
 	void setEvent(Callback<ScrollView*, Event> event) { event_ = std::move(event); }

@@ -60,7 +60,6 @@ public:
 	bool init(TableOwner* owner, Size viewSize);
 
 	void setTopDown(bool on);
-	bool isTopDown() const { return topDown_; }
 
 	/// Builds all rows anew and shows the top. May be called inside a row's own touch. The first time comes by itself
 	/// when the table enters the stage.

@@ -185,14 +185,6 @@ void Widget::copyFrom(const Widget& other)
 	updateShown();
 }
 
-LayoutGroup* Widget::getGroup() const
-{
-	for (Node* node = getParent(); node; node = node->getParent())
-		if (auto* group = as<LayoutGroup>(node))
-			return group;
-	return nullptr;
-}
-
 // --- touches ---------------------------------------------------------------------------------------------------------
 
 bool Widget::isHit(Point world) const

@@ -68,8 +68,7 @@ public:
 	/// and attached nodes. A child taken out of its tree (removeFromParent) outlives it and keeps its state.
 	Ref<Widget> clone() const;
 
-	/// The group and the scroll view around it; null when there is none.
-	LayoutGroup* getGroup() const;
+	/// The scroll view around it; null when there is none.
 	ScrollView* getScrollView() const;
 
 	// --- five flags, none derived from another -----------------------------------------------------------------------

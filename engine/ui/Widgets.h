@@ -68,8 +68,6 @@ public:
 	void setNormalPicture(std::string_view name, PictureFrom from = PictureFrom::file);
 	void setPressedPicture(std::string_view name, PictureFrom from = PictureFrom::file);
 	void setDisabledPicture(std::string_view name, PictureFrom from = PictureFrom::file);
-	/// Stretched freely; `inner` as in Picture.
-	void setNineSlice(bool on, Rect inner = {});
 
 	void setTitle(std::string_view text);
 	const std::string& getTitle() const { return title_; }
@@ -108,8 +106,6 @@ public:
 	void setPicture(std::string_view name, PictureFrom from = PictureFrom::file);
 	void setPicture(Frame frame);
 	const Frame& getFrame() const { return picture_.frame; }
-	void setNineSlice(bool on, Rect inner = {});
-	bool isNineSlice() const { return picture_.nineSlice; }
 	/// Off: the size follows the picture.
 	void setSizeFixed(bool fixed) { fixedSize_ = fixed; }
 	void setFlipX(bool flip) { flipX_ = flip; }

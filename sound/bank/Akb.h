@@ -4,9 +4,8 @@
 //
 //     "AKB2"   header, table of sounds; each sound: record, table of materials, attribute data; each material: record,
 //              extra data, audio data
-//     "AKB "   one sound with one material: header, attribute data, extra data, audio data. The file is at the same
-//     time
-//              its sound record and its material record, so one address serves for all three.
+//     "AKB "   one sound with one material: header, attribute data, extra data, audio data. File, sound record and
+//              material record begin at the same byte, so one address serves for all three.
 //
 // These functions trust the bytes. Banks come from outside: ask `akbFindFault` (AkbCheck.h) before any of them.
 #pragma once

@@ -12,13 +12,15 @@ namespace {
 
 using Names = std::set<std::string, std::less<>>;
 
-constexpr std::string_view beginnings[] = {"btn_", "img_", "txt_", "dgtxt_", "pnl_", "bar_", "scroll_", "cbx_"};
+constexpr std::string_view beginnings[] = {"btn_",   "img_",    "txt_",       "dgtxt_", "pnl_",
+                                           "bar_",   "scroll_", "cbx_",       "icon_",  "Scroll_",
+                                           "Panel_", "Button_", "TextField_", "Label_", "AtlasLabel_"};
 
 /// What looks like a name and stands nowhere.
 const Names exceptions{
     // Parts that a layout may have: the screens hide, remove or bind them. The sample world has none.
     "btn_active_status", "btn_beginner", "btn_class", "btn_conquer", "btn_group", "btn_guild_info", "btn_how_play",
-    "btn_more1012l", "btn_refusal_subleader", "btn_solicit_2", "btn_special2", "img_451_icon_skill_5",
+    "btn_more1012l", "btn_refusal_subleader", "Scroll_chapter", "btn_solicit_2", "btn_special2", "img_451_icon_skill_5",
     "img_attention_bottom", "img_attention_top", "img_badge_chat", "img_eff_dummy4", "img_exchange_1", "img_icon21",
     "img_icon31", "img_icon51", "img_icon52", "img_icon61", "img_icon62", "img_icon81", "img_item_pnl_%d",
     "img_name_arrow", "img_splendid_marker3", "img_text_box", "img_ticker_cover", "img_txt", "img_username_apeal",

@@ -1,4 +1,5 @@
 // The models that hold one record each. Their getters are one line; here stand those that do more than read their key.
+#include "model/Records.h"
 #include "model/ChapterListData.h"
 #include "model/ExchangeMedalData.h"
 #include "model/ItemData.h"
@@ -29,6 +30,15 @@ TEST_F(RecordsTest, ItemsThatDontExistAnswerToo)
 	EXPECT_TRUE(PresentData::create(parse(R"({"isReceive": 2})"))->isReceive());
 	EXPECT_EQ(LoginBonusData::create(parse(R"({"gra_id": [5, 6]})"))->gra_id_title(), 6);
 	EXPECT_EQ(LoginBonusData::create(parse(R"({"gra_id": [5, 6]})"))->gra_id_copy(), 0);
+}
+
+TEST_F(RecordsTest, IdsReadTheSameAsNumbersAndAsTexts)
+{
+	const Ref<Dictionary> record = parse(R"({"text": "20000020", "number": 20000020})");
+	EXPECT_EQ(Records::getText(record, "text"), "20000020");
+	EXPECT_EQ(Records::getText(record, "number"), "20000020");
+	EXPECT_EQ(Records::getText(record, "missing"), "");
+	EXPECT_EQ(Records::getText(nullptr, "text"), "");
 }
 
 TEST_F(RecordsTest, RaidsNameTheirPlayersInATextOfTheirOwn)

@@ -119,7 +119,7 @@ TEST_F(WarTest, LetsEveryGuildMeetAnotherOne)
 	const auto check = [&] {
 		const Json war = ask("union/battle")["union_battle"];
 		const std::string own = getText(war, "ally.id"), rival = getText(war, "rival.id");
-		EXPECT_EQ(own, getPlayer("notes.guild"));
+		EXPECT_EQ(Json(own), getPlayer("notes.guild"));
 		EXPECT_NE(rival, own);
 		EXPECT_NE(rival, "");
 		int meetings = 0;

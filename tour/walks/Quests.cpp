@@ -8,6 +8,7 @@
 #include "Classes/battle/Result/BattleResult.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/base/Clock.h"
+#include "model/MyUserData.h"
 #include "net/QVDataPool.h"
 #include "tour/Battles.h"
 #include "tour/QuestSteps.h"
@@ -38,7 +39,7 @@ static void press(Walk& walk, std::string_view button)
 static void beginWithPoints(Walk& walk, int points)
 {
 	walk.makePlayer();
-	walk.changePlayer("pc.ap_time", std::to_string(clock::getUnixSeconds() - points * 180 - 5));
+	walk.changePlayer("pc.ap_time", std::to_string(clock::getUnixSeconds() - points * MyUserData::secondsForPoint - 5));
 	walk.beginAtHome();
 }
 

@@ -15,7 +15,7 @@ public:
 	void frameUpdate();
 
 	Rect getHitRect() const { return getRectAround(body); }
-	/// Off the left wall it is mirrored; at the right one it stays where it is and turns.
+	/// Turn it back into the road; at the left wall it is also put back by as much as it stuck out.
 	void setLeftReflection(int wallX);
 	void setRightReflection();
 	bool checkViewOut() const;

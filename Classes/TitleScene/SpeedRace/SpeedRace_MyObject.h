@@ -22,10 +22,10 @@ public:
 	State getState() const { return state_; }
 	int getScrollSpeed() const { return speed_; }
 
-	/// Only its very middle.
+	/// Rivals hit it at its very middle only.
 	Rect getHitRect() const { return getRectAround({2, 2}); }
 	void checkHitEnemy(const Rect& rival);
-	/// Nothing unless it drives, and no longer blinks.
+	/// A crash. Nothing happens while it stands still, or blinks after the last one.
 	void setClash();
 
 	/// After a crash it asks for pedal and wheel to be let go, and doesn't start before `setGameOver` has answered.

@@ -13,7 +13,7 @@ public:
 
 protected:
 	void initEx() override;
-	/// Behind the faces; "" for none.
+	/// The file of the crest behind the faces; "" for none.
 	virtual std::string getCrest() const { return {}; }
 
 private:

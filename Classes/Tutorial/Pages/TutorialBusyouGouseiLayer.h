@@ -18,7 +18,7 @@ protected:
 	void popup_busyou_material(int slot) override;
 	void checkAndExec() override;
 
-	// That step is through.
+	// What that press has begun is over: the next step follows.
 	void shortPressedCallback() override;
 	void onCallPlanHttpSuccess() override;
 	void endKyouka() override;

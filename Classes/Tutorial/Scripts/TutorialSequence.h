@@ -35,7 +35,7 @@ public:
 	static Ref<Scene> scene1004_a(TargetScenes target, int progress);
 	static Ref<Scene> scene1004_c(TargetScenes target, int progress);
 	static Ref<Scene> scene1005(TargetScenes target, int progress);
-	/// Without a script.
+	/// A scene without a script, for whoever fills the slots himself.
 	static Ref<Scene> scene(TargetScenes target, int progress);
 
 	// --- slots -------------------------------------------------------------------------------------------------------

@@ -1,4 +1,4 @@
-// A new player chooses his home region on the map. Only talks ever mention it.
+// A new player chooses his home region on the map. Talks call it by its name; nothing else depends on it.
 #pragma once
 
 #include "Classes/TargetScenes.h"

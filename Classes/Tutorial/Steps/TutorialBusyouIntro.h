@@ -6,7 +6,7 @@
 
 class TutorialBusyouIntro : public Layer {
 public:
-	/// Hidden.
+	/// Hidden until `setVisibleLayer`.
 	static Ref<TutorialBusyouIntro> create() { return make<TutorialBusyouIntro>(); }
 	bool init() override;
 
@@ -14,7 +14,7 @@ public:
 	void setEndCallback(Callback<TutorialBusyouIntro*> onEnd) { onEnd_ = onEnd; }
 	void setVisibleLayer(bool isShown);
 	void setVisibleMenu(bool isShown);
-	/// 1 to 9.
+	/// Opens one of the nine, from 1 on.
 	void popupBusyou(int number);
 
 private:

@@ -257,9 +257,9 @@ void CastleEnemyInfoLayer::onRangeSuccess()
 	if (const Ref<DialogLayer> dialog = DialogLayer::createByDataID(doneMessage))
 		dialog->show();
 	showRaid();
-	// The top page is opened without a request.
+	// The way back leads to the siege's top page, which shows its list without asking the server again.
 	for (Dictionary* const listed : Records::at("raid.pc_raid_list"))
-		if (comController::getDictParamString(listed, "id") == raidID_)
+		if (Records::getText(listed, "id") == raidID_)
 			listed->set("relief_fg", double(wantedRange_));
 }
 

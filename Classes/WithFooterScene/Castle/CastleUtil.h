@@ -7,7 +7,7 @@ class RaidData;
 
 namespace castle {
 
-/// "slay_status". 2 and 3 are two ways of getting away.
+/// "slay_status". 2 and 3 both mean that the siege was lost.
 enum SlayStatus : int { running = 0, slain = 1, fled = 2, withstood = 3 };
 /// "relief_fg": who may join.
 enum Range : int { onlyFinder = 0, finderGuild = 1, everyone = 2 };

@@ -3,7 +3,7 @@
 //
 //     RankingRequest(RankingRequest::sokko).callRanking({this, &KassenLayer::openRanking}, {}, 0);
 //
-// What has been sent needs nothing of the object.
+// The object may go as soon as it has sent its request.
 #pragma once
 
 #include "util/Game.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/Debug/Data/DataPoolTest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/PopupNotices.h"
 #include "Classes/kamostudioUtil/Ui.h"
@@ -64,7 +65,7 @@ void GetHelmSkillLayer::buildList()
 void GetHelmSkillLayer::onEnterTransitionDidFinish()
 {
 	FooterSceneMainLayerBase::onEnterTransitionDidFinish();
-	showHeader("img_header6", FooterPageID::testPlayerInfo);
+	showHeader(HeaderPanel::commandSkills, FooterPageID::testPlayerInfo);
 }
 
 void GetHelmSkillLayer::updateStatusView()

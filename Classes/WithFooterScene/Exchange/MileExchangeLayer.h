@@ -19,6 +19,6 @@ private:
 			initTab(shop, shop);
 		readCurrency(dataPool().getDictionary("mile_info"));
 	}
-	/// Both lists have come together.
+	/// Nothing to fetch: the lists of both shops have come with the page.
 	void requestShop() override { callExchangeListSuccess(); }
 };

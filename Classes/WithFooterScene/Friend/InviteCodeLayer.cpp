@@ -88,11 +88,11 @@ InviteCodeLayer::Message InviteCodeLayer::getMessageData(int id)
 	const Ref<Dictionary> record = DataController::getDialogMessageFromID(id);
 	if (id == facebookText && !record->has("message"))
 		return getMessageData(plainShareText);
-	std::string text = textOf(record->get("message"));
+	std::string text = Records::getText(record, "message");
 	text = replaceAll(text, "<PRESENTNAME>", checkReceiverReward());
 	text = replaceAll(text, "<INVITECODE>", getMyCode());
 	text = replaceAll(text, "<GAMEURL>", device::options::gamePage.get());
-	return {textOf(record->get("title")), comController::replaceKaiGyouString(text)};
+	return {Records::getText(record, "title"), comController::replaceKaiGyouString(text)};
 }
 
 void InviteCodeLayer::onTweetButton()

@@ -30,7 +30,7 @@ float InviteInfoLayer::setInviteReward()
 		const Goods goods(intOf(record->get("itemType")), intOf(record->get("itemId")), intOf(record->get("num")));
 		const Ref<Widget> row = ui::loadPart("11_5_11_invitation_code/reward_pnl1", "img_reward_pnl1");
 		UIWidgetUtil::setLabel(row, "txt_reward13", format("%d人目", intOf(record->get("condition"))));
-		ui::setLine(row, "txt_reward11", textOf(record->get("name")));
+		ui::setLine(row, "txt_reward11", Records::getText(record, "name"));
 		UIWidgetUtil::setLabel(row, "txt_reward12", std::to_string(goods.number) + goods.getUnit());
 		goods.showPicture(row, "img_item");
 		rows.push_back(row);

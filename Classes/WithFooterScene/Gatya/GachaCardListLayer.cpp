@@ -228,7 +228,7 @@ Ref<Widget> GachaCardListLayer::createRow(const Row& row) const
 		parts->setRemaining(intOf(row.entry->get("card_remain")));
 	else if (showsRates_ && doubleOf(row.entry->get("rate")) > 0 && row.entry->has("rate_str") &&
 	         pool.getInt(format("st.gacha_data.%d.rate_show", gachaID_)) == 0)
-		parts->setGachaRate(textOf(row.entry->get("rate_str")));
+		parts->setGachaRate(Records::getText(row.entry, "rate_str"));
 	return parts;
 }
 

@@ -96,7 +96,7 @@ void GachaTopLayer::initBanners()
 	const Ref<Array> records = Array::create();
 	for (const Ref<Dictionary>& entry : Records::at("campaigns.gacha_rotation")) {
 		const Ref<Dictionary> record = entry->copy();
-		record->set("banner_file", FileResource::getRotateBanner(textOf(entry->get("banner_file"))));
+		record->set("banner_file", FileResource::getRotateBanner(Records::getText(entry, "banner_file")));
 		records->append(record);
 	}
 	UIWidgetUtil::setVisible(group_, "img_banner", true);

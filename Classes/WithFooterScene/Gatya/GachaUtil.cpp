@@ -42,7 +42,7 @@ void GachaUtil::omakeItemDialog(const Array* itemInfo)
 		const Ref<Dictionary> row = Dictionary::create();
 		row->set("text", goods.getNameAndRarity());
 		row->set("text2", goods.getAmount());
-		row->set("text3", "取得確率 " + textOf(bonus->get("rate")) + "％");
+		row->set("text3", "取得確率 " + Records::getText(bonus, "rate") + "％");
 		row->set("icontype", type);
 		row->set("filename", goods.getPicture());
 		if (goods.card)

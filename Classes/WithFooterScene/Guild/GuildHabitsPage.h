@@ -1,5 +1,5 @@
 // The base of the two pages on which a mood and two times of war are set: a guild's own, and those that a player wishes
-// for. Both have their say before they are left.
+// for. Whoever leaves one with changes is held until it has asked about them or saved them (`onLeave`).
 #pragma once
 
 #include "Classes/WithFooterScene/Common/SocialPage.h"

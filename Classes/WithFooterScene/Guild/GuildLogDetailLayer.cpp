@@ -21,11 +21,6 @@ static constexpr float width = 640, rowHeight = 134, frameHeight = 24;
 /// Of an entry's "type".
 static constexpr int drawReport = 11, firstCheerable = 21, lastCheerable = 23;
 
-static std::string getText(const Dictionary* entry, const char* key)
-{
-	return textOf(entry->get(key));
-}
-
 static int getInt(const Dictionary* entry, const char* key)
 {
 	return intOf(entry->get(key));
@@ -77,7 +72,7 @@ Ref<TableCell> GuildLogDetailLayer::tableCellAtIndex(TableView* table, int index
 
 void GuildLogDetailLayer::showName(Widget* plate, const char* label, int index)
 {
-	ui::setLine(plate, label, getText(getEntry(index), "pc_name"));
+	ui::setLine(plate, label, Records::getText(getEntry(index), "pc_name"));
 	UIWidgetUtil::setLabelLinkUnderBar(plate, label);
 	ui::setTap(plate, label, {this, &Self::onName}, index);
 }
@@ -91,8 +86,8 @@ void GuildLogDetailLayer::showEntry(Widget* plate, int index)
 	showName(plate, "txt_user_name", index);
 	social::showFace(plate, "img_user_busho", getInt(entry, "card_id"));
 	if (const auto* const first = WidgetTree(plate).find<TextWidget>(labels[0])) {
-		std::vector<std::string> lines =
-		    split(ui::wrap(getText(entry, "message"), lineWidth, first->getFontSize(), std::size(labels)), "\n");
+		std::vector<std::string> lines = split(
+		    ui::wrap(Records::getText(entry, "message"), lineWidth, first->getFontSize(), std::size(labels)), "\n");
 		lines.resize(std::size(labels));
 		for (std::size_t i = 0; i < lines.size(); ++i) {
 			UIWidgetUtil::setLabel(plate, labels[i], lines[i]);
@@ -101,7 +96,7 @@ void GuildLogDetailLayer::showEntry(Widget* plate, int index)
 	}
 
 	const int type = getInt(entry, "type");
-	const std::string player = getText(entry, "pc_id");
+	const std::string player = Records::getText(entry, "pc_id");
 	ui::setTap(plate, "btn_cheer", {this, &Self::onCheer}, index);
 	UIWidgetUtil::setVisible(plate, "btn_cheer",
 	                         type >= firstCheerable && type <= lastCheerable &&
@@ -130,7 +125,8 @@ void GuildLogDetailLayer::showReport(Widget* plate, int index)
 void GuildLogDetailLayer::onName(Widget* label)
 {
 	ui::playTap();
-	QVAPIHelper::callfriendProfile(getText(getEntry(label->getTag()), "pc_id"), {this, &Self::onProfile}, {}, 0);
+	QVAPIHelper::callfriendProfile(Records::getText(getEntry(label->getTag()), "pc_id"), {this, &Self::onProfile}, {},
+	                               0);
 }
 
 void GuildLogDetailLayer::onProfile()
@@ -144,8 +140,8 @@ void GuildLogDetailLayer::onCheer(Widget* button)
 	if (!entry->has("pc_id") || !entry->has("pc_name") || UIWidgetUtil::checkDoubleTap())
 		return;
 	ui::playTap();
-	cheeredName_ = getText(entry, "pc_name");
-	QVAPIHelper::callSupport(getText(entry, "pc_id"), {this, &Self::onHttpSuccessCheer}, {}, 0);
+	cheeredName_ = Records::getText(entry, "pc_name");
+	QVAPIHelper::callSupport(Records::getText(entry, "pc_id"), {this, &Self::onHttpSuccessCheer}, {}, 0);
 }
 
 void GuildLogDetailLayer::onHttpSuccessCheer()
@@ -179,7 +175,7 @@ void GuildLogDetailLayer::onHttpAppareSuccess()
 	const Ref<Dictionary> words = Dictionary::create();
 	words->set("<FRIENDSHIPPOINT>", std::to_string(pool.getInt("bless.friendship_point_self")));
 	words->set("<OTHERPOINT>", std::to_string(pool.getInt("bless.friendship_point_target")));
-	words->set("<OTHERUSER>", getText(getEntry(index), "pc_name"));
+	words->set("<OTHERUSER>", Records::getText(getEntry(index), "pc_name"));
 	if (const Ref<DialogLayer> dialog = DialogLayer::createByDataID(blessedDialog, {}, words))
 		dialog->show();
 }

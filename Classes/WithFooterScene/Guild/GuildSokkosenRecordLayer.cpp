@@ -51,7 +51,7 @@ Ref<TableCell> GuildSokkosenRecordLayer::tableCellAtIndex(TableView* table, int 
 	UIWidgetUtil::setLabel(
 	    row, "txt_date",
 	    format("%d/%d %02d:%02d〜%02d:%02d", from.month, from.day, from.hour, from.minute, to.hour, to.minute));
-	ui::setLine(row, "txt_guild_name", textOf(battle->get("battle_guild_name")));
+	ui::setLine(row, "txt_guild_name", Records::getText(battle, "battle_guild_name"));
 	UIWidgetUtil::setLabelWithComma(row, "txt_guild_point", intOf(battle->get("battle_union_point")), true);
 	UIWidgetUtil::setImage(row, "img_result",
 	                       intOf(battle->get("battle_result")) == 1 ? "5_img_win_icon.png" : "5_img_lose_icon.png",

@@ -4,6 +4,7 @@
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 #include "engine/base/Clock.h"
 #include "model/CardDataZukan.h"
+#include "model/Records.h"
 #include "net/ZKNetConnection.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -37,7 +38,7 @@ GuildWarLogEntry::GuildWarLogEntry(const Array* entry)
 	if (const Ref<Array> details = readLines(entry->get(10)))
 		for (const auto detail : *details)
 			if (const auto* const line = as<Dictionary>(detail))
-				lines.push_back({textOf(line->get("text")), textOf(line->get("type")) == "active_id"});
+				lines.push_back({Records::getText(line, "text"), Records::getText(line, "type") == "active_id"});
 	needsTallRow = entry->get<Array>(10) && entry->get<Array>(10)->size() > 1;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/base/Clock.h"
 #include "model/GuildData.h"
 #include "model/MyUserData.h"
+#include "model/Records.h"
 #include "model/UnionData.h"
 #include "util/AppUtil.h"
 #include "util/comController.h"
@@ -36,7 +37,7 @@ void KassenLayer::setVersus()
 	const auto showSide = [&](const Dictionary* side, const std::string& label, void (Self::*onName)()) {
 		if (!side)
 			return;
-		ui::setLine(group_, label + "1", textOf(side->get("name")));
+		ui::setLine(group_, label + "1", Records::getText(side, "name"));
 		UIWidgetUtil::setLabelLinkButton(group_, label + "1", {this, onName}, 0);
 		UIWidgetUtil::setLabel(group_, label + "2",
 		                       "階級" + getGuildRecord()->level_display_name()); // both are of one class
@@ -178,7 +179,7 @@ void KassenLayer::setResultRewards()
 	int rows = 0;
 	for (const Goods& reward : Goods::listOf(bonus))
 		if (reward.id > 0)
-			ui::add(panel, SokkoResultRewardParts::create(reward, textOf(bonus->get("title"))),
+			ui::add(panel, SokkoResultRewardParts::create(reward, Records::getText(bonus, "title")),
 			        first - Point{0, rowStep * float(rows++)});
 
 	const bool wasIdle = MyUserData::getMyData()->current_union_point() == 0;
@@ -249,8 +250,8 @@ void KassenLayer::setNextBattleGuild()
 		first.begin = comController::getDictParamLongLongInt(battle, "begin_time");
 		first.end = comController::getDictParamLongLongInt(battle, "end_time");
 		first.stage = comController::getDictParamInt(battle, "union_battle_stage");
-		first.rivalName = textOf(rival->get("name"));
-		first.rivalID = textOf(rival->get("id"));
+		first.rivalName = Records::getText(rival, "name");
+		first.rivalID = Records::getText(rival, "id");
 		first.rivalRank = comController::getDictParamInt(rival, "rank");
 		next = {first};
 	}

@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/TouchOrder.h"
+#include "model/Records.h"
 #include "net/ZKNetConnection.h"
 #include "util/comController.h"
 
@@ -109,7 +110,7 @@ void ForeignPlayerList::onSort()
 void ForeignPlayerList::onSortChosen(Dictionary* choice)
 {
 	if (choice && choice->has("index") && choice->has("name")) {
-		setSort(comController::getDictParamInt(choice, "index"), textOf(choice->get("name")));
+		setSort(comController::getDictParamInt(choice, "index"), Records::getText(choice, "name"));
 		updateLayer();
 	}
 	if (Node* const dialog = std::exchange(sortDialog_, nullptr))

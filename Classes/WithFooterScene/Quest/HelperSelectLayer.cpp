@@ -13,6 +13,7 @@
 #include "Classes/layer/SortSelectPopupLayer.h"
 #include "Classes/layer/TouchOrder.h"
 #include "engine/base/Notices.h"
+#include "model/Records.h"
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -132,9 +133,9 @@ Ref<TableCell> HelperSelectLayer::tableCellAtIndex(TableView* table, int index)
 	for (const char* unfilled : {"img_name_base", "txt_busho_lv", "txt_busho_name", "img_evo_0", "img_evo_1",
 	                             "img_evo_2", "txt_index_1", "txt_index_2", "txt_index_playtime"})
 		UIWidgetUtil::setVisible(row, unfilled, false);
-	UIWidgetUtil::setLabel(row, "txt_name", textOf(helper->get("player_name")));
-	UIWidgetUtil::setLabel(row, "txt_atk", textOf(helper->get("card_atk")));
-	UIWidgetUtil::setLabel(row, "txt_relation", textOf(helper->get("social_status")));
+	UIWidgetUtil::setLabel(row, "txt_name", Records::getText(helper, "player_name"));
+	UIWidgetUtil::setLabel(row, "txt_atk", Records::getText(helper, "card_atk"));
+	UIWidgetUtil::setLabel(row, "txt_relation", Records::getText(helper, "social_status"));
 	UIWidgetUtil::setButtonSelector(row, "btn_select", {this, &HelperSelectLayer::onSelect}, index);
 	return cell;
 }

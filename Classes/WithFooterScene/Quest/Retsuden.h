@@ -13,7 +13,7 @@ public:
 
 	/// Does the player have it open? In the first tutorial none is.
 	static bool isChapter(int chapter);
-	/// Chapter 0 counts in both.
+	/// How many chapters there are, and how many are open; the side stories, chapter 0, count as one.
 	static int getChapterNum();
 	static int getOpenChapterNum();
 	static std::string getChapterButtonName(int chapter);

@@ -13,6 +13,6 @@ public:
 
 	static Ref<RankingSelectDialog> create() { return make<RankingSelectDialog>(); }
 	bool init() override;
-	/// Once: the other panels are emptied.
+	/// May be called once only: it empties the panels of all other types.
 	void setType(int type);
 };

@@ -45,7 +45,7 @@ public:
 
 	void setActionZoom(const Rect& from, const Rect& to, float seconds, int tag);
 	bool isActionZoom() const { return zoom_.has_value(); }
-	/// Where it is now, and with its notice.
+	/// Ends the zoom at the place that it has reached; its notice comes all the same.
 	void endActionZoom();
 	void stopVelocity() { velocity_ = {}; }
 

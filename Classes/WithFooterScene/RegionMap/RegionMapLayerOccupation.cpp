@@ -122,7 +122,7 @@ void RegionMapLayer::openPointDialog()
 	const int count = choices ? std::min(choices->size(), mostChoices) : 0;
 	buttonValues_.clear();
 	for (int tag = 1; tag <= count; ++tag) {
-		const std::string value = textOf(comController::getDictParamObject(choices->get<Dictionary>(tag - 1), "value"));
+		const std::string value = Records::getText(choices->get(tag - 1), "value");
 		const int points = parseInt(value);
 		if (points >= 1)
 			buttonValues_[tag] = points;

@@ -56,8 +56,8 @@ void ItemInventoryLayer::onTab(Widget* button)
 void ItemInventoryLayer::initItemList()
 {
 	for (const Ref<Dictionary>& entry : Records::at("item_list")) {
-		const Item item{intOf(entry->get("item_id")), textOf(entry->get("time_limit_top_text")),
-		                textOf(entry->get("time_limit_bottom_text"))};
+		const Item item{intOf(entry->get("item_id")), Records::getText(entry, "time_limit_top_text"),
+		                Records::getText(entry, "time_limit_bottom_text")};
 		const int sortTab = ItemData::createHaveItemData(item.id)->getInt("sort_tab");
 		for (int tab = all; sortTab != 0 && tab < tabCount; ++tab)
 			if (tab == all || tabs[tab].sortTab == sortTab)

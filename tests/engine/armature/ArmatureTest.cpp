@@ -534,7 +534,6 @@ TEST_F(Armatures, AnswersWithoutPlaying)
 	EXPECT_FALSE(armatures::hasMovement("nobody", "walk"));
 	EXPECT_EQ(armatures::getMovementLength("soldier", "walk"), 20);
 	EXPECT_EQ(armatures::getMovementLength("soldier", "fly"), 0);
-	EXPECT_EQ(armatures::getMovementNames("soldier"), (std::vector<std::string>{"walk", "wait", "pose"}));
 	const auto events = armatures::getFrameEvents("soldier", "walk");
 	ASSERT_EQ(events.size(), 2u);
 	EXPECT_EQ(events[1].bone + events[1].text + std::to_string(events[1].frame), "bodyS002.akb15");

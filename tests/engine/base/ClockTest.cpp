@@ -38,10 +38,8 @@ TEST(Clock, TestsSetTheDate)
 {
 	clock::setUnixSeconds(5);
 	EXPECT_EQ(clock::getUnixSeconds(), 5);
-	EXPECT_EQ(clock::getUnixMilliseconds(), 5000);
 	clock::setUnixSeconds(std::nullopt);
 	EXPECT_GT(clock::getUnixSeconds(), 1'700'000'000);
-	EXPECT_NEAR(double(clock::getUnixMilliseconds()) / 1000, double(clock::getUnixSeconds()), 2);
 	const double start = clock::getSteadySeconds();
 	EXPECT_GE(clock::getSteadySeconds(), start);
 	EXPECT_GT(clock::getProcessorSeconds(), 0);

@@ -73,8 +73,6 @@ TEST(Values, NumbersOfAllKinds)
 		EXPECT_EQ(textOf(each.value), each.text);
 	}
 	EXPECT_EQ(toInt(std::numeric_limits<double>::quiet_NaN()), 0);
-	EXPECT_EQ(toUnsigned(-1), 0u);
-	EXPECT_EQ(toUnsigned(4294967295.0), 4294967295u);
 	EXPECT_EQ(toInt64(0x1p63), INT64_MAX);
 }
 

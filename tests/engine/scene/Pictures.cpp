@@ -112,11 +112,14 @@ TEST_F(PictureNodes, LabelsAreMeasuredAtOnce)
 	EXPECT_EQ(label->getContentSize(), (Size{40, getLineHeight("", 20)}));
 	label->setText("戦国武将");
 	EXPECT_EQ(label->getContentSize().width, 80);
-	label->setBox({40, 0});
+	TextStyle style = label->getStyle();
+	style.box = {40, 0};
+	label->setStyle(style);
 	EXPECT_EQ(label->getContentSize(), (Size{40, 2 * getLineHeight("", 20)}));
 	EXPECT_EQ(label->getLineCount(), 2);
-	label->setBox({40, 500});
-	label->setFontSize(40);
+	style.box = {40, 500};
+	style.size = 40;
+	label->setStyle(style);
 	EXPECT_EQ(label->getContentSize(), (Size{40, 500}));
 	EXPECT_EQ(label->getAnchorPoint(), (Point{0.5f, 0.5f}));
 }

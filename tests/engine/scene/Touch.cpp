@@ -137,8 +137,6 @@ TEST_F(Touches, KnowTheirPlacesInAnySpace)
 	Touch touch(0, {110, 10});
 	touch.moveTo({120, 20});
 	touch.moveTo({140, 20});
-	EXPECT_EQ(touch.getStartIn(node), Point(5, 5));
-	EXPECT_EQ(touch.getPreviousIn(node), Point(10, 10));
 	EXPECT_EQ(touch.getLocationIn(node), Point(20, 10));
 	EXPECT_EQ(touch.getDelta(), Point(20, 0));
 }

@@ -193,7 +193,7 @@ TEST(Files, WhatStandsInTheWayOfADownloadGoes)
 	}
 }
 
-TEST(Files, ReadersSeek)
+TEST(Files, ReadersTakePieces)
 {
 	const TemporaryFolder folder;
 	ASSERT_TRUE(files::write(folder / "a", "0123456789"));
@@ -203,14 +203,12 @@ TEST(Files, ReadersSeek)
 	ASSERT_TRUE(reader);
 	EXPECT_EQ(reader->getLength(), 10);
 	char bytes[8] = {};
-	reader->seek(7);
-	EXPECT_EQ(reader->read(bytes, 8), 3u);
-	EXPECT_STREQ(bytes, "789");
-	EXPECT_EQ(reader->read(bytes, 8), 0u);
-	reader->seek(-4);
-	EXPECT_EQ(reader->getPosition(), 0);
-	reader->seek(99);
-	EXPECT_EQ(reader->getPosition(), 10);
+	EXPECT_EQ(reader->read(bytes, 7), 7u);
+	EXPECT_STREQ(bytes, "0123456");
+	EXPECT_EQ(reader->getPosition(), 7);
+	EXPECT_EQ(reader->read(bytes, 7), 3u);
+	EXPECT_EQ(std::string_view(bytes, 3), "789");
+	EXPECT_EQ(reader->read(bytes, 7), 0u);
 }
 
 TEST(Files, PackedFilesGoByRelativeName)

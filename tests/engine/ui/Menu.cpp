@@ -58,10 +58,6 @@ TEST(Menu, entriesCountFromTheCentre)
 	for (const Point at : {Point{320, 880}, {320, 480}, {120, 180}})
 		robot.tap(at);
 	EXPECT_EQ(ear->chosen.size(), 3u);
-
-	menu->alignVertically();
-	EXPECT_GT(large->getPositionY(), small->getPositionY());
-	EXPECT_GT(small->getPositionY(), pictures->getPositionY());
 }
 
 TEST(Menu, takesNoTapInsideADisabledWidget)

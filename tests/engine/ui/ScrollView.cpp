@@ -146,7 +146,7 @@ TEST_F(ScrollViewTest, JumpsAndScrollsToAPercent)
 	view->jumpToPercent(100);
 	EXPECT_EQ(view->getInner()->getPosition(), Point(-300, 0));
 	EXPECT_THAT(takeEvents(), ElementsAre(4, 3));
-	view->jumpToLeft();
+	view->jumpToPercent(0);
 	EXPECT_THAT(takeEvents(), ElementsAre(4, 2));
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
+#include "model/Records.h"
 #include "sound/SoundManager.h"
 
 Ref<FormationLayerBase> BusyouFormationLayer::createFormationLayer()
@@ -25,7 +26,7 @@ bool BusyouFormationLayer::init()
 
 void BusyouFormationLayer::onEnter()
 {
-	const std::string back = getParam() ? textOf(getParam()->get("BACK")) : "";
+	const std::string back = getParam() ? Records::getText(getParam(), "BACK") : "";
 	showHeader(HeaderPanel::formation, back == "Kassen"   ? FooterPageID::guildWarOpponent
 	                                   : back == "Castle" ? FooterPageID::castleEnemy
 	                                                      : FooterPageID::warlordTop);

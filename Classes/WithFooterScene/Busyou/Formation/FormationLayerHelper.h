@@ -64,7 +64,7 @@ private:
 	void onKassenIndexHttpError();
 	void onRaidIndexHttpSuccess();
 	void onRaidIndexHttpError();
-	/// Opens it: the player stays.
+	/// Opens the loading door again: the player stays on this page.
 	void closeDoorLoading();
 
 	bool isStartRequested_ = false, isHelperDragged_ = false;

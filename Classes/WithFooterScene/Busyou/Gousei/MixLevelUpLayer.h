@@ -12,7 +12,7 @@ protected:
 
 	/// The steps after the player's word, from 0 on; false when there is no such step.
 	virtual bool playFusionStep(int step) = 0;
-	/// The last of them.
+	/// The last of these steps: the success, great or plain.
 	void playSuccess();
 	virtual const char* getHeaderMovement() const = 0;
 

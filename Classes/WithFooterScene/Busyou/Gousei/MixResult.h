@@ -6,8 +6,9 @@
 class MixResult {
 public:
 	static Dictionary* getMixResult() { return dataPool().getDictionary("pc.mix_result"); }
-	/// Owned-card records of the base: as it would be, with its chances of growth; and around a fusion that is done.
+	/// The base as it would be after the fusion, with its chances of growth: an owned-card record, like the next two.
 	static Dictionary* getMixResultPlan() { return dataPool().getDictionary("pc.mix_result.plan"); }
+	/// The base before and after the last fusion.
 	static Dictionary* getMixResultBefore() { return dataPool().getDictionary("pc.mix_result.before"); }
 	static Dictionary* getMixResultAfter() { return dataPool().getDictionary("pc.mix_result.after"); }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/WithFooterScene/Common/SortDialog2.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "model/Records.h"
 
 static constexpr const char* banners[] = {"img_fixedbanner1", "img_base_btn"}; // from the top
 
@@ -25,7 +26,7 @@ Ref<Array> BusyouSelectPictureBookUIWidget::setSortNames() const
 void BusyouSelectPictureBookUIWidget::popup_sort_ok(Dictionary* choice)
 {
 	if (choice) {
-		UIWidgetUtil::setLabel(this, "txt_sort", textOf(choice->get("name")));
+		UIWidgetUtil::setLabel(this, "txt_sort", Records::getText(choice, "name"));
 		rarity_ = intOf(choice->get("index"));
 		showPage(page_);
 	}

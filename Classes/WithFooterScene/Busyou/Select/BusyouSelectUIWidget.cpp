@@ -12,6 +12,7 @@
 #include "Classes/org/ScrollBar.h"
 #include "model/CardSortCode.h"
 #include "model/EngoDeck.h"
+#include "model/Records.h"
 #include "sound/SoundManager.h"
 
 using namespace busyou;
@@ -411,7 +412,7 @@ void BusyouSelectUIWidget::popup_sort_ok(Dictionary* choice)
 	if (!sortDialog_)
 		return;
 	if (choice) {
-		UIWidgetUtil::setLabel(this, "txt_sort", textOf(choice->get("name")));
+		UIWidgetUtil::setLabel(this, "txt_sort", Records::getText(choice, "name"));
 		choice_.sort = intOf(choice->get("index"));
 		if (isSaveSetting())
 			CardListSettings::get().setSort(saveType_, choice_.sort);

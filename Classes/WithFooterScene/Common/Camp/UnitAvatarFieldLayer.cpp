@@ -8,6 +8,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Stage.h"
+#include "model/Records.h"
 #include "model/StCardData.h"
 #include "net/KamoronExt.h"
 #include "util/comController.h"
@@ -179,9 +180,9 @@ bool UnitAvatarFieldLayer::takeNewMessage(Figure& figure, bool isNameChecked)
 {
 	UnitAvatarLayer& avatar = *figure.avatar;
 	for (const Ref<Dictionary>& record : ChatAPIManager::getInstance().getMessageList()) {
-		if (textOf(record->get("tagName")) != figure.tag)
+		if (Records::getText(record, "tagName") != figure.tag)
 			continue;
-		const std::string writer = textOf(record->get("nickName"));
+		const std::string writer = Records::getText(record, "nickName");
 		const std::string& name = isNameChecked ? avatar.getCharacterName() : writer;
 		if (writer == "null" || !ChatTalkData::checkAvaterMessage(record, name, avatar.getMessageNumber()))
 			continue;

@@ -14,6 +14,7 @@
 #include "model/CardDataBattle.h"
 #include "model/CardDataZukanSp.h"
 #include "model/DataController.h"
+#include "model/Records.h"
 #include "net/ImageDownloadManager.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
@@ -247,7 +248,7 @@ void BusyouInfoLayer::showStrength()
 	const int needed = card_->getNextLevelExp();
 	UIWidgetUtil::setLabelWithComma(tree, "txt_lv1", card_->getLvl(), true);
 	UIWidgetUtil::setLabelWithComma(tree, "txt_lv2", card_->getLevelMax(), true);
-	// A kind of card, which nobody has trained, doesn't know it.
+	// Only cards that somebody owns have a next level.
 	UIWidgetUtil::setLabel(tree, "txt_lv3", needed >= 1 ? comController::addComma(needed - card_->getExp()) : "-");
 	UIWidgetUtil::setLabelWithComma(tree, "txt_lv4", card_->getCost(), true);
 	BusyouUtil::setLoadingBarValue(tree, "bar_lv", needed >= 1 ? float(card_->getExp()) / float(needed) : 0);
@@ -332,8 +333,8 @@ void BusyouInfoLayer::showUnit()
 	if (!unitTexts_)
 		unitTexts_ = BusyouUtil::getJsonDataByID("UnitTextData.json", unit);
 	const WidgetTree panel = getDialogPartsWidget("img_pnl_info2");
-	UIWidgetUtil::setLabel(panel, "txt_heika1", textOf(unitTexts_->get("attribute_name")));
-	setMasterText(panel, "txt_heika2", textOf(unitTexts_->get("description")));
+	UIWidgetUtil::setLabel(panel, "txt_heika1", Records::getText(unitTexts_, "attribute_name"));
+	setMasterText(panel, "txt_heika2", Records::getText(unitTexts_, "description"));
 	UIWidgetUtil::setImage(panel, "img_heika2", FileResource::getAttributeIcon(card_->getAttribute()));
 	UIWidgetUtil::setImage(panel, "img_unit", FileResource::getUnitIcon(unit));
 }
@@ -412,7 +413,7 @@ void BusyouInfoLayer::onFavorite()
 
 void BusyouInfoLayer::onFavoriteSuccess()
 {
-	// By its index: a view that was made over a record would have none left.
+	// Reads the card anew, by its index: the reply has replaced its record.
 	card_->setID(card_->getID());
 	const DialogLayer::Answer ok{this, &BusyouInfoLayer::onFavoriteOK};
 	if (card_->getFavorite())

@@ -5,6 +5,7 @@
 #include "engine/scene/Stage.h"
 #include "engine/storage/Archive.h"
 #include "engine/storage/Settings.h"
+#include "model/Records.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "util/AppUtil.h"
@@ -19,11 +20,6 @@ static constexpr char lastReadKey[] = "DEFAULTS_KEY_LAST_READ_NUMBER";
 // In seconds.
 static constexpr float pollInterval = 10, failurePause = 10;
 static constexpr int postInterval = 3, longestOutage = 60;
-
-static std::string getText(const Dictionary* record, const char* key)
-{
-	return record ? textOf(record->get(key)) : "";
-}
 
 static Ref<Dictionary> getCredentials()
 {
@@ -185,7 +181,7 @@ void ChatAPIManager::saveLastReadNumber(int number)
 const std::string& ChatAPIManager::getMyChatTag()
 {
 	if (myTag_.empty())
-		myTag_ = getText(getCredentials(), "tagName");
+		myTag_ = Records::getText(getCredentials(), "tagName");
 	return myTag_;
 }
 
@@ -211,14 +207,14 @@ std::string ChatAPIManager::escapeMessage(std::string text)
 const std::string& ChatAPIManager::getUserToken()
 {
 	if (userToken_.empty())
-		userToken_ = getText(getCredentials(), "userToken");
+		userToken_ = Records::getText(getCredentials(), "userToken");
 	return userToken_;
 }
 
 const std::string& ChatAPIManager::getUserEndPoint()
 {
 	if (userEndPoint_.empty())
-		userEndPoint_ = replaceAll(getText(getCredentials(), "userEndPointUrl"), " ", "");
+		userEndPoint_ = replaceAll(Records::getText(getCredentials(), "userEndPointUrl"), " ", "");
 	return userEndPoint_;
 }
 
@@ -316,7 +312,7 @@ void ChatAPIManager::callbackHttpRequest(HttpRequest* request, HttpReply* reply)
 	if (isRefused)
 		pause_ = failurePause;
 
-	if (getText(answer, "errorCode").ends_with(staleToken)) {
+	if (Records::getText(answer, "errorCode").ends_with(staleToken)) {
 		isRestartRequested_ = true;
 		if (!isReady_)
 			pause_ = failurePause; // starting anew is what it has just tried
@@ -358,8 +354,8 @@ void ChatAPIManager::endConnect(const std::string& kind, const Dictionary* reply
 			pause_ = failurePause;
 			return;
 		}
-		chatEndPoint_ = getText(room, "chatEndPointUrl");
-		chatID_ = getText(room, "chatId");
+		chatEndPoint_ = Records::getText(room, "chatEndPointUrl");
+		chatID_ = Records::getText(room, "chatId");
 		chatGet();
 	} else if (kind == roomKind) {
 		isReady_ = true;

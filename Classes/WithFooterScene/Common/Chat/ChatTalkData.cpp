@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Utf8.h"
+#include "model/Records.h"
 
 /// Of "2015-04-01 09:05:00", in local standard time; now for what is no such date.
 static std::int64_t parseTime(std::string_view text)
@@ -20,21 +21,21 @@ static std::int64_t parseTime(std::string_view text)
 
 bool ChatTalkData::init(const Dictionary* record)
 {
-	const std::string raw = textOf(record->get("messageData"));
+	const std::string raw = Records::getText(record, "messageData");
 	isSystem_ = raw.starts_with('<');
 	text = isSystem_ ? replaceSystemMessage(raw) : ChatAPIManager::escapeMessage(raw);
-	nickName = textOf(record->get("nickName"));
-	tagName = textOf(record->get("tagName"));
+	nickName = Records::getText(record, "nickName");
+	tagName = Records::getText(record, "tagName");
 	messageNumber = intOf(record->get("messageNumber"));
 	isOwn = tagName == ChatAPIManager::getInstance().getMyChatTag();
-	time_ = parseTime(textOf(record->get("createAt")));
+	time_ = parseTime(Records::getText(record, "createAt"));
 	return true;
 }
 
 bool ChatTalkData::checkAvaterMessage(const Dictionary* record, std::string_view name, int number)
 {
-	return intOf(record->get("messageNumber")) > number && !name.empty() && textOf(record->get("nickName")) == name &&
-	       !textOf(record->get("messageData")).starts_with('<');
+	return intOf(record->get("messageNumber")) > number && !name.empty() &&
+	       Records::getText(record, "nickName") == name && !Records::getText(record, "messageData").starts_with('<');
 }
 
 std::string ChatTalkData::replaceSystemMessage(std::string_view raw)

@@ -19,7 +19,8 @@ public:
 	CardData* getCardData() const { return card_; }
 	std::string getPlayerID() const { return helper_->playerID(); }
 
-	/// His name asks for the end of a run of wins before it opens the profile.
+	/// A tap on his name first asks whether the player gives up his run of wins (StreakReset), and then opens the
+	/// profile.
 	void setResetFirst(bool resetsFirst) { resetsFirst_ = resetsFirst; }
 
 	/// `now` is the server's time.

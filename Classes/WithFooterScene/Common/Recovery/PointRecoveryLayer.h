@@ -23,7 +23,7 @@ protected:
 	struct ShopItem {
 		static constexpr int gem = 7;
 
-		/// As the master table and the player's stock have it, one at a time.
+		/// An item with its texts and the number that the player has; one is spent at a time.
 		static ShopItem ofItem(int item, int effect = 0);
 		static ShopItem ofGems(int price, std::string explanation);
 		bool isPaid() const { return itemID == gem; }

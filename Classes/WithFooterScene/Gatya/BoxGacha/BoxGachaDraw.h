@@ -6,7 +6,8 @@
 struct BoxGachaDraw {
 	enum Kind { elevenDraw, singleDraw, itemDraw };
 
-	/// The path of this draw's value in the box: one key for each kind, that of the tickets naming a list.
+	/// Which of three keys of the box is this draw's: of eleven cards, of one, or paid with tickets. The last one names
+	/// a list, with an element for each kind of ticket.
 	std::string getPath(const char* ofEleven, const char* ofSingle, const char* ofItems) const
 	{
 		return kind == itemDraw ? format("%s[%d]", ofItems, itemIndex) : kind == elevenDraw ? ofEleven : ofSingle;

@@ -188,7 +188,7 @@ float GachaResultLayer::displayClosing(float itemsHeight, float cardsHeight)
 	}
 	const int drawnType = dataPool().getInt(format("st.gacha_data.%d.type", GachaUtil::getDrawnID()));
 	if (specialPageID_ >= 1 || GachaUtil::checkGachaFriendShipFree(drawnType))
-		return 0; // it isn't in the list, and yet goes on
+		return 0; // such offers go on without being in the list
 	const Ref<TextWidget> notice = TextWidget::create("本ガチャの販売は終了しました。", "微软雅黑", noticeSize);
 	notice->setAnchorPoint(0.5f, 1);
 	notice->setPosition(0, -cardsHeight - gap);

@@ -8,6 +8,7 @@
 #include "model/CardData.h"
 #include "model/CardDataZukan.h"
 #include "model/CardDataZukanSp.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/ZKNetConnection.h"
 #include "util/FileResource.h"
@@ -27,7 +28,7 @@ bool CardPackDetailCellLayer::init(int cardID, const Evolutions& evolutions)
 	UIWidgetUtil::setImage(this, "img_unit", FileResource::getUnitIcon(card.getUnitID()));
 	UIWidgetUtil::setLabel(
 	    this, "txt_unit",
-	    textOf(BusyouUtil::getJsonDataByID("UnitTextData.json", card.getUnitID())->get("attribute_name")));
+	    Records::getText(BusyouUtil::getJsonDataByID("UnitTextData.json", card.getUnitID()), "attribute_name"));
 	UIWidgetUtil::setLabelWithComma(this, "txt_power1", card.getMaxAttack(), true);
 	UIWidgetUtil::setLabelWithComma(this, "txt_power2", card.getMaxDefense(), true);
 	UIWidgetUtil::setLabelWithComma(this, "txt_power3", card.getMaxHp(), true);

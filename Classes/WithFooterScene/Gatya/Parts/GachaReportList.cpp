@@ -54,7 +54,7 @@ void GachaReportList::onExit()
 
 void GachaReportList::callBless(Object* payload)
 {
-	blessedName_ = textOf(GachaNotices::read(payload, "report_name"));
+	blessedName_ = Records::getText(payload, "report_name");
 	QVAPIHelper::callBlessing(intOf(GachaNotices::read(payload, "report_id")), "",
 	                          {this, &GachaReportList::callBlessSuccess}, {}, -1);
 }
@@ -74,7 +74,7 @@ void GachaReportList::callBlessSuccess()
 
 void GachaReportList::pushPlayerName(Object* payload)
 {
-	QVAPIHelper::callfriendProfile(textOf(GachaNotices::read(payload, "pc_id")),
+	QVAPIHelper::callfriendProfile(Records::getText(payload, "pc_id"),
 	                               {this, &GachaReportList::callfriendProfileSuccess}, {}, -1);
 }
 

@@ -59,8 +59,8 @@ void GachaNewCardAnimeLayer::onExit()
 void GachaNewCardAnimeLayer::loadAnnouncement()
 {
 	removeChild(armature_);
-	loader_ =
-	    GachaShow::load(announcements_.empty() ? "" : textOf(announcements_[std::size_t(index_)]->get("anim_name")));
+	loader_ = GachaShow::load(
+	    announcements_.empty() ? "" : Records::getText(announcements_[std::size_t(index_)], "anim_name"));
 	armature_ = loader_->createArmatureWithDefaultFrameEvent();
 	armature_->setPosition(GachaShow::screenCenter);
 	armature_->setMovementEvent({this, &Self::onMovementEvent});

@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Common/RankingRequest.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/kamostudioUtil/Shows.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "util/FileResource.h"
 #include "util/comController.h"
@@ -20,7 +21,7 @@ static bool showBestMembers(const Armature* armature)
 			areThree = areThree && place == 1;
 			continue;
 		}
-		shows::setText(armature, format("txt_name2%d", place), textOf(member->get("name")), 60);
+		shows::setText(armature, format("txt_name2%d", place), Records::getText(member, "name"), 60);
 		shows::setText(armature, format("rankpnl%d_pts", place), comController::addComma(score), 40);
 		shows::setPicture(armature, format("rankpnl%d_face", place),
 		                  FileResource::getFace(comController::getDictParamInt(member, "face_gra_id")));

@@ -31,7 +31,8 @@ private:
 	float left_;
 };
 
-/// Waits for a tap anywhere, but not in its first 0.3 s. It asks for the tap where no show does.
+/// Waits for a tap anywhere, but not in its first 0.3 s. With `asks` it shows a sign that invites it, for where no show
+/// has one.
 class ActionTouch : public ActionBase {
 public:
 	explicit ActionTouch(int priority, bool asks = false) : priority_(priority), asks_(asks) {}

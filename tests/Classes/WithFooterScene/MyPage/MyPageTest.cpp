@@ -25,7 +25,7 @@ protected:
 	MyPageLayer& openHome()
 	{
 		open(home);
-		EXPECT_TRUE(until([this] { return isLive(); }));
+		EXPECT_TRUE(until([] { return isLive(); }));
 		return page();
 	}
 	static MyPageLayer& page() { return *as<MyPageLayer>(hub().getPage()); }
