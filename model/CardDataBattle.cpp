@@ -29,22 +29,22 @@ int CardDataBattle::getUnitID() const
 
 std::string CardDataBattle::getCardTrueName() const
 {
-	return comController::getDictParamString(getPcCard(), "true_name").value_or("");
+	return getString(getPcCard(), "true_name");
 }
 
 std::string CardDataBattle::getCardCatchPhrase() const
 {
-	return comController::getDictParamString(getPcCard(), "catch_phrase").value_or("");
+	return getString(getPcCard(), "catch_phrase");
 }
 
 std::string CardDataBattle::getCardSerif() const
 {
-	return comController::getDictParamString(getPcCard(), "serif").value_or("");
+	return getString(getPcCard(), "serif");
 }
 
 std::string CardDataBattle::getCardDescription() const
 {
-	return comController::getDictParamString(getPcCard(), "description").value_or("");
+	return getString(getPcCard(), "description");
 }
 
 int CardDataBattle::getActiveID() const

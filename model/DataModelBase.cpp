@@ -1,5 +1,6 @@
 #include "model/DataModelBase.h"
 
+#include "model/ModelDataBase.h"
 #include "util/AppUtil.h"
 
 namespace {
@@ -8,12 +9,6 @@ int intOfDouble(const Object* value)
 {
 	const auto* number = as<const Double>(value);
 	return number ? toInt(number->get()) : 0;
-}
-
-std::string textOfText(const Object* value)
-{
-	const auto* text = as<const Text>(value);
-	return text ? text->get() : "";
 }
 
 } // namespace
@@ -72,7 +67,7 @@ int DataModelBase::getDicInt(const Dictionary* dictionary, std::string_view key)
 
 std::string DataModelBase::getDicString(const Dictionary* dictionary, std::string_view key)
 {
-	return dictionary ? textOfText(dictionary->get(key)) : "";
+	return ModelDataBase::getString(dictionary, key);
 }
 
 int DataModelBase::getArrayInt(const Array* array, int index)
@@ -82,5 +77,5 @@ int DataModelBase::getArrayInt(const Array* array, int index)
 
 std::string DataModelBase::getArrayString(const Array* array, int index)
 {
-	return array ? textOfText(array->get(index)) : "";
+	return ModelDataBase::getString(array, index);
 }

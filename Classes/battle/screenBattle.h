@@ -123,7 +123,6 @@ public:
 	// --- music, named by the map -------------------------------------------------------------------------------------
 
 	void setMapBgm(int music) { mapMusic_ = music; }
-	int getMapBgm() const { return mapMusic_; }
 	void setBossBgm(int music) { bossMusic_ = music; }
 	int getBossBgm() const { return bossMusic_; }
 	void setNextMapBgm(int music) { nextMapMusic_ = music; }
@@ -190,6 +189,7 @@ public:
 	int getSkillNumMax() const { return skills_->getSkillNumMax(); }
 	void addSkillNum(int amount, bool = false) { skills_->addSkillNum(amount); }
 	void addSkillNumMax(int amount) { skills_->addSkillNumMax(amount); }
+	void updateSkillNum() { skills_->updateSkillNum(); }
 
 	SpecialSkillOne* getActiveSkillOne(const ZKUnitBase* unit) const { return skills_->getActiveSkillOne(unit); }
 	std::vector<PassiveUnitOne*> getPassiveSkillOne(const ZKUnitBase* unit) const
@@ -203,7 +203,10 @@ public:
 	void setSkillLog(SkillLogEntry* entry) { skills_->setSkillLog(entry); }
 
 	void charaTapEx(int unitNumber) { skills_->charaTapEx(unitNumber); }
+	/// The HUD opens its skill window for the selected unit, or closes it.
+	void selectSkill();
 	void unselectSkill();
+	void setSkillRange(ZKUnitBase* unit) { skills_->setSkillRange(unit); }
 	void unviewAttackRange() { skills_->unviewAttackRange(); }
 	void unviewSkillRange() { skills_->unviewSkillRange(); }
 
@@ -212,9 +215,11 @@ public:
 	void actionEndSkill() { skills_->actionEndSkill(); }
 	void actionEndSkillBOSS(SpecialSkillOne* skill) { skills_->actionEndSkillBOSS(skill); }
 	void actionEndPassiveSkill() { skills_->actionEndPassiveSkill(); }
+	void actionEndPassiveSkillNotCloseWindow() { skills_->actionEndPassiveSkillNotCloseWindow(); }
 	void setPassiveSkipFlag(bool skips);
 	void skipNowPassiveSkip();
 	void createSkillAppear(Point point) { skills_->createSkillAppear(point); }
+	void removeSkillAppear() { skills_->removeSkillAppear(); }
 
 	// --- quake -------------------------------------------------------------------------------------------------------
 
@@ -233,6 +238,7 @@ public:
 	{
 		bossIntro_->start(picture, attribute, name, catchPhrase);
 	}
+	void actionBossEnd() { bossIntro_->end(); }
 	bool isBossIntroPlaying() const { return bossIntro_->isPlaying(); }
 	void setRaidReturnForWin() { outcome_->setRaidReturnForWin(); }
 
@@ -255,8 +261,12 @@ public:
 	{
 		guide_->createTutorialAdventureForStart(event, background);
 	}
+	void setTutorialAdventurePlay(bool playing) { guide_->setHolding(playing); }
+	bool isTutorialAdventurePlay() const { return guide_->isHolding(); }
 	void createFinger(Point point) { guide_->createFinger(point); }
 	void releaseFinger() { guide_->releaseFinger(); }
+	void createMarkerArrow(Point point) { guide_->createMarkerArrow(point); }
+	void releaseMarkerArrow() { guide_->releaseMarkerArrow(); }
 
 	// --- what its parts put around the field -------------------------------------------------------------------------
 

@@ -5,6 +5,7 @@
 #include <cxxabi.h>
 #include <pthread.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 #include <memory>
@@ -18,7 +19,7 @@ constexpr int beingDestroyed = 1 << 30;
 
 /// The main thread's, on which objects live.
 struct Stack {
-	std::uintptr_t begin = 0, size = 0;
+	std::uintptr_t begin = 0, end = 0;
 
 	Stack()
 	{
@@ -26,11 +27,18 @@ struct Stack {
 		if (pthread_getattr_np(pthread_self(), &attributes) != 0)
 			return;
 		void* lowest = nullptr;
+		std::size_t size = 0;
 		pthread_attr_getstack(&attributes, &lowest, &size);
 		pthread_attr_destroy(&attributes);
 		begin = std::uintptr_t(lowest);
+		end = begin + size;
 	}
-	bool holds(const void* object) const { return std::uintptr_t(object) - begin < size; }
+	/// Only its used part counts: without a limit to its size, the rest reaches down over everything that is allocated.
+	bool holds(const void* object) const
+	{
+		const auto place = std::uintptr_t(object), used = std::uintptr_t(__builtin_frame_address(0));
+		return place >= std::max(begin, used) && place < end;
+	}
 };
 const Stack mainStack;
 } // namespace

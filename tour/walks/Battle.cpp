@@ -284,6 +284,20 @@ WALK(Battle, WaitsForAPlayerWhoLeftAtTheDoor)
 	pause(*this);
 }
 
+WALK(Battle, TheBackKeyClosesTheMenuOfABattleThatHasEnded)
+{
+	beginAtHome();
+	battles::startQuest(*this, plainQuest);
+	screenBattle& battle = battles::enter(*this);
+	until([&] { return battle.openScoreDialog(); });
+	battle.requestEnd(); // as an arrow that was in the air may
+	seconds(1);
+	EXPECT_TRUE(battle.isOutcomeShown());
+	getRobot().back();
+	seconds(1);
+	EXPECT_FALSE(battle.getChildByTag(screenBattle::pauseMenuTag));
+}
+
 WALK(Battle, ThreeDefeats)
 {
 	beginAtHome();

@@ -2,6 +2,7 @@
 // end. For more of them, and for other chances:
 //
 //     VELMORA_BATTLES=300 VELMORA_SEED=7 build/checked/walks BattleChaos
+#include "Classes/JXPurgeScene.h"
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
@@ -151,6 +152,7 @@ public:
 		}
 		walk_.settle();
 		walk_.getServer().takeRequests();
+		JXPurgeScene::purge(); // as on a player's way through the hub
 	}
 
 private:

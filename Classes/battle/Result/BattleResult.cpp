@@ -14,6 +14,7 @@
 #include "engine/base/Notices.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Layouts.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
@@ -43,7 +44,7 @@ Dictionary* BattleResult::getBattleData()
 
 std::string BattleResult::getBattleTitle()
 {
-	return comController::getDictParamString(getBattleData(), "battle_title").value_or("");
+	return Records::getText(getBattleData(), "battle_title");
 }
 
 Tuning BattleResult::getTuning()

@@ -69,7 +69,7 @@ void BattleResult::closePopup()
 
 static std::string getHelperName(const Dictionary* battle)
 {
-	return comController::getDictParamString(battle, "helper_info", "name").value_or("");
+	return Records::getText(comController::getDictParamDict(battle, "helper_info"), "name");
 }
 
 static std::string getHelperID()

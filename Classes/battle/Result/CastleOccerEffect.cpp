@@ -6,6 +6,7 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Stage.h"
+#include "model/Records.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
 #include "sound/SoundID.h"
@@ -74,7 +75,7 @@ void CastleOccerEffect::showBoss(const Dictionary* boss)
 {
 	const auto get = [&](const char* key) { return comController::getDictParamInt(boss, key); };
 	remainingAtStart_ = get("remaintime");
-	UIWidgetUtil::setLabel(layout_, "txt_castle_1", comController::getDictParamString(boss, "name").value_or(""));
+	UIWidgetUtil::setLabel(layout_, "txt_castle_1", Records::getText(boss, "name"));
 	UIWidgetUtil::setLabel(layout_, "txt_castle_2", format("Lv.%d", get("level")));
 	UIWidgetUtil::setLabelWithComma(layout_, "txt_castle_3", get("hp"), true);
 	UIWidgetUtil::setLabelWithComma(layout_, "txt_castle_4", get("hp"), true);

@@ -7,6 +7,7 @@
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/TouchOrder.h"
 #include "model/DataController.h"
+#include "model/Records.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
@@ -89,7 +90,8 @@ void CastleResult::settingPoints()
 
 std::string CastleResult::getBossNameWithLevel()
 {
-	const std::string name = comController::getDictParamString(getBattleData(), "raidboss_data", "name").value_or("");
+	const std::string name =
+	    Records::getText(comController::getDictParamDict(getBattleData(), "raidboss_data"), "name");
 	return format("%s Lv.%d", name.c_str(), getBattleInt("raidboss_data", "level"));
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
 #include "model/CardDataZukan.h"
+#include "model/Records.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundID.h"
@@ -84,8 +85,7 @@ bool battleResultItemPanelParts::init(int item)
 
 std::string battleResultItemPanelParts::getItemName(const Dictionary* record)
 {
-	return comController::replaceKaiGyouString(
-	    comController::getDictParamString(record, "paragraph_name").value_or(""));
+	return comController::replaceKaiGyouString(Records::getText(record, "paragraph_name"));
 }
 
 void battleResultItemPanelParts::setViewBase(const Dictionary* record)

@@ -31,6 +31,7 @@ public:
 	void removeStoryTalk();
 	/// The battle waits for a talk, or for what the guide has asked for.
 	bool isHolding() const { return isHolding_; }
+	void setHolding(bool holds) { isHolding_ = holds; }
 
 	// --- pointing the way --------------------------------------------------------------------------------------------
 
@@ -42,6 +43,7 @@ public:
 	void guideBackToPanel();
 	/// The player presses the button of a skill, as he has been asked to.
 	void pressSkillButton();
+	/// His skill fires: the lesson goes on.
 	void startSkill();
 
 	/// One at a time; it shows from the next logic frame on.

@@ -90,6 +90,7 @@ void BattleOutcome::checkWinOrLose()
 
 void BattleOutcome::setRaidReturnForWin()
 {
+	checkWinOrLose(); // a fall without frames ends in the frame of the death
 	// An arrow may still fell it when the battle is lost already.
 	if (isLose() || stage_ >= Stage::bossLeaves)
 		return;

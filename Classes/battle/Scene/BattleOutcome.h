@@ -13,7 +13,7 @@ public:
 	/// The battle may be over; the next logic frame decides who has won.
 	void requestEnd();
 	bool isEndRequested() const { return stage_ > Stage::fighting; }
-	/// The same, with nobody left to fight for the player.
+	/// Nobody is left to fight for the player, which is told in a defeat.
 	void setIsUnitAllDie(bool allDead) { areAllUnitsDead_ = allDead; }
 	/// After the request, in each logic frame; only the first one counts.
 	void checkWinOrLose();

@@ -150,7 +150,7 @@ void SkillStage::charaTapEx(int unitNumber)
 
 void SkillStage::showSelection()
 {
-	getHud().createOugiWindow();
+	battle_.selectSkill();
 	setSkillRange(selected_);
 	battle_.getGuide().guideToButton();
 }
@@ -264,7 +264,7 @@ void SkillStage::actionEndSkill()
 	skillEffectMotionStop();
 	shade_->setVisible(false);
 	getField().resetDepths();
-	getHud().releasaeOugiBalloonAndWindow();
+	battle_.unselectSkill();
 	endSkillPresentation();
 }
 

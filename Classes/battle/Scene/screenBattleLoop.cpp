@@ -71,7 +71,6 @@ void screenBattle::updateFrame(float seconds)
 		return;
 	}
 
-	hud_->decOpenScoreDialogDulation();
 	if (isStopped_ || isHeldBySkill())
 		return;
 	field_->frameUpdateForPassiveSkill();
@@ -82,6 +81,7 @@ void screenBattle::updateFrame(float seconds)
 /// All that goes on whatever holds the units.
 void screenBattle::stepShows(float seconds)
 {
+	hud_->decOpenScoreDialogDulation(); // a battle may end under its menu, which still has to close
 	hud_->waveAndEnemyStringAnimUpdate();
 	for (ZKUnit* const unit : field_->getUnits())
 		unit->updateFrameOnlySlashEffect();
@@ -169,8 +169,7 @@ void screenBattle::endTick()
 	effectCutin::sharedInstance()->update(frameSeconds);
 }
 
-// --- around the field
-// -------------------------------------------------------------------------------------------------
+// --- around the field ------------------------------------------------------------------------------------------------
 
 void screenBattle::startFighting()
 {
@@ -193,7 +192,6 @@ void screenBattle::showHud()
 	ticker_ = ticker.get();
 }
 
-/// Only the field stays behind the result screen.
 void screenBattle::hideHud()
 {
 	hud_->viewAll(false);
@@ -257,6 +255,11 @@ void screenBattle::skipNowPassiveSkip()
 {
 	if (effectCutin::sharedInstance()->getMode() == effectCutin::Mode::passive)
 		field_->getPassiveManager()->skipNowPassiveSkill();
+}
+
+void screenBattle::selectSkill()
+{
+	hud_->createOugiWindow();
 }
 
 void screenBattle::unselectSkill()

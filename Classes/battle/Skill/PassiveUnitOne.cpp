@@ -3,6 +3,7 @@
 #include "Classes/battle/Skill/PassiveManager.h"
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 namespace {
@@ -34,7 +35,7 @@ void PassiveUnitOne::setPassiveData(ZKUnitBase* unit, const Dictionary* record, 
 {
 	if (!record || record->isEmpty())
 		return;
-	const auto readText = [&](const char* key) { return comController::getDictParamString(record, key).value_or(""); };
+	const auto readText = [&](const char* key) { return Records::getText(record, key); };
 	owner_ = unit;
 	id_ = comController::getDictParamInt(record, "ID");
 	level_ = unit->getPassiveLevel(slot);

@@ -7,6 +7,7 @@
 #include "engine/base/Notices.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Label.h"
+#include "model/Records.h"
 #include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "util/comController.h"
@@ -122,8 +123,7 @@ void effectCutin::playCutinEffect(const Dictionary* unit)
 
 	if (mode_ == Mode::passive)
 		return; // nobody sees it
-	banner_->chageTextureForBoneData("name", 0,
-	                                 createName(comController::getDictParamString(unit, "name_battle").value_or("")));
+	banner_->chageTextureForBoneData("name", 0, createName(Records::getText(unit, "name_battle")));
 	banner_->chageTextureForBoneData("cutin_chara", 0,
 	                                 getPortrait(comController::getDictParamInt(unit, "event_gra_id")));
 }

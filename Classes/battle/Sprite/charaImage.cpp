@@ -3,6 +3,7 @@
 #include "engine/graphics/Frame.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/PropertyList.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 #include <map>
@@ -14,7 +15,7 @@ std::map<std::string, Point> offsets;
 /// The numbers of a text such as "{{2,4},{60,80}}"; 0 for those that it lacks.
 std::array<float, 4> readNumbers(const Dictionary* frame, std::string_view key)
 {
-	std::string text = comController::getDictParamString(frame, key).value_or("");
+	std::string text = Records::getText(frame, key);
 	std::erase_if(text, [](char sign) { return sign == '{' || sign == '}' || sign == ' '; });
 	const std::vector<std::string> parts = split(text, ",");
 	std::array<float, 4> numbers{};

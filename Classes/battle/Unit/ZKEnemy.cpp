@@ -11,6 +11,7 @@
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
 #include "engine/scene/Label.h"
+#include "model/Records.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
 #include "util/comController.h"
@@ -58,7 +59,7 @@ bool ZKEnemy::init(Dictionary* unit, EnemyRank rank)
 	isEnemy_ = true;
 	rank_ = rank;
 	direction_ = UnitDirection::down;
-	name_ = comController::getDictParamString(unit_, "name").value_or("");
+	name_ = Records::getText(unit_, "name");
 	drop_ = {readInt("get_item_id"), readInt("get_item_type"), readInt("get_item_vol"), readInt("get_item_new_fg"),
 	         readInt("get_item_extra_vol")};
 	if (unit_->has("attack_line_Y"))

@@ -9,6 +9,7 @@
 #include "Classes/battle/Unit/UnitHPBar.h"
 #include "Classes/battle/screenBattle.h"
 #include "engine/base/Random.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 namespace {
@@ -71,10 +72,10 @@ ZKUnit::~ZKUnit()
 bool ZKUnit::init(Dictionary* unit, int number)
 {
 	readSoldier(unit, number);
-	name_ = comController::getDictParamString(unit_, "name_battle").value_or("");
+	name_ = Records::getText(unit_, "name_battle");
 	const int size = readInt("unit_number");
 	squadSize_ = size == 2 || size == 3 ? size : 1;
-	isHelper_ = !comController::getDictParamString(unit_, "helper_id").value_or("").empty();
+	isHelper_ = !Records::getText(unit_, "helper_id").empty();
 	isLeader_ = readInt("leader_flag") != 0;
 	cardIndex_ = readInt("card_index");
 	haveCardID_ = readInt("have_card_id");

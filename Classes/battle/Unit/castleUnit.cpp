@@ -8,6 +8,7 @@
 #include "Classes/battle/screenBattle.h"
 #include "engine/scene/Label.h"
 #include "model/DataController.h"
+#include "model/Records.h"
 #include "util/comController.h"
 
 namespace {
@@ -59,8 +60,7 @@ Ref<Sprite> createBalloon(std::string_view textKey)
 	balloon->setVisible(false);
 	screenBattle::sharedInstance()->addChild(balloon, balloonZ);
 
-	const Ref<Label> label = Label::create(
-	    comController::getDictParamString(readBattle("raidboss_data"), textKey).value_or(""), battleFont, 36);
+	const Ref<Label> label = Label::create(Records::getText(readBattle("raidboss_data"), textKey), battleFont, 36);
 	label->setAnchorPoint(0, 0.5f);
 	label->setPosition(40, 50);
 	balloon->addChild(label);
@@ -108,7 +108,7 @@ bool castleUnit::init()
 	LOG_DEBUG("_battleStartHP = %d _hpmax = %d", startHP_, getMaxHPBase());
 
 	const Dictionary* const boss = readBattle("raidboss_data");
-	name_ = comController::getDictParamString(boss, "name").value_or("");
+	name_ = Records::getText(boss, "name");
 	level_ = comController::getDictParamInt(boss, "level");
 	isEnemy_ = true;
 	setPosition(320, 2000);

@@ -10,24 +10,11 @@ namespace {
 
 Color getLacquer(const Person& person)
 {
+	static const std::pair<std::string_view, Color> lacquers[] = {
+	    {"black", 0x2c2729}, {"red", 0x8e2a1c},   {"gold", 0xb98728},  {"white", 0xd9d3c4},
+	    {"blue", 0x22375a},  {"brown", 0x573523}, {"green", 0x2f4a36}, {"violet", 0x43305a}};
 	const std::string name = person.parts.get("lacquer", "black");
-	if (name == "red")
-		return 0x8e2a1c;
-	if (name == "gold")
-		return 0xb98728;
-	if (name == "white")
-		return 0xd9d3c4;
-	if (name == "blue")
-		return 0x22375a;
-	if (name == "brown")
-		return 0x573523;
-	if (name == "green")
-		return 0x2f4a36;
-	if (name == "violet")
-		return 0x43305a;
-	if (name == "clan")
-		return person.clan.main;
-	return 0x2c2729;
+	return name == "clan" ? person.clan.main : choose(lacquers, name);
 }
 
 void mirror(const std::function<void(int)>& draw)

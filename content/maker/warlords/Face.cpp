@@ -14,41 +14,53 @@ struct Eyes {
 	double inner, outer, top, bottom, iris;
 };
 
-Eyes getEyes(const std::string& name)
-{
-	if (name == "fierce")
-		return {6, -9, -8, 8, 7.5};
-	if (name == "calm")
-		return {3, -1, -8, 6, 8};
-	if (name == "bright" || name == "wink")
-		return {6, -4, -17, 11, 12.5};
-	if (name == "wide")
-		return {5, -3, -20, 13, 8.5};
-	if (name == "gentle")
-		return {4, 1, -13, 8, 10.5};
-	if (name == "narrow")
-		return {3, -8, -6, 4, 7};
-	if (name == "round")
-		return {4, -3, -14, 11, 8};
-	return {6, -7, -10, 7, 9}; // sharp
-}
+const std::pair<std::string_view, Eyes> eyeKinds[] = {
+    {"sharp", {6, -7, -10, 7, 9}},      {"fierce", {6, -9, -8, 8, 7.5}},  {"calm", {3, -1, -8, 6, 8}},
+    {"bright", {6, -4, -17, 11, 12.5}}, {"wink", {6, -4, -17, 11, 12.5}}, {"wide", {5, -3, -20, 13, 8.5}},
+    {"gentle", {4, 1, -13, 8, 10.5}},   {"narrow", {3, -8, -6, 4, 7}},    {"round", {4, -3, -14, 11, 8}},
+};
 
 struct Skin {
 	Color base, shade, deep, line, lip;
 };
 
-Skin getTones(const Person& person)
+const std::pair<std::string_view, Skin> skins[] = {
+    {"warm", {0xf3cfa8, 0xd59a70, 0xad6c49, 0x5a2c1c, 0xb0604a}},
+    {"fair", {0xfbe6d0, 0xeebc9c, 0xcf8a6c, 0x7a3a2c, 0xc8503f}},
+    {"tan", {0xdfa879, 0xb97a50, 0x8f5636, 0x4c2618, 0x97503a}},
+    {"pale", {0xefe9e0, 0xc3bccb, 0x9389a3, 0x4a3c52, 0x8e5f78}},
+    {"red", {0xe09a72, 0xb8633f, 0x8b3f28, 0x4a1d14, 0x8e3a2a}},
+};
+
+/// By the kind of the jaw.
+const std::pair<std::string_view, const char*> outlines[] = {
+    {"firm", "M -78 -70 R -80 -30 -77 4 -72 40 -56 78 -26 106 0 113 26 106 57 80 74 42 80 4 82 -30 78 -70 0 -110 Z"},
+    {"fine", "M -74 -70 R -75 -30 -73 4 -66 38 -44 74 -18 99 0 106 18 99 45 76 67 40 76 4 78 -30 74 -70 0 -110 Z"},
+    {"child", "M -80 -70 R -86 -20 -88 20 -82 52 -58 82 -24 97 0 99 24 97 59 82 84 52 90 20 88 -20 80 -70 0 -110 Z"},
+    {"slim", "M -76 -70 R -77 -30 -75 4 -68 42 -48 79 -20 105 0 111 20 105 49 80 70 43 78 4 80 -30 76 -70 0 -110 Z"},
+    {"broad", "M -80 -70 R -83 -30 -82 8 -80 44 -68 84 -36 111 0 117 36 111 69 86 83 46 86 6 86 -30 80 -70 0 -110 Z"},
+    {"gaunt", "M -77 -70 R -79 -30 -78 2 -66 36 -54 76 -25 110 0 118 25 110 54 78 69 38 79 2 80 -30 76 -70 0 -110 Z"},
+    {"round", "M -78 -70 R -82 -30 -83 10 -82 46 -68 82 -34 104 0 109 34 104 69 84 84 48 85 10 84 -30 78 -70 0 -110 Z"},
+};
+
+/// An inner end, a bow and an outer end.
+const std::pair<std::string_view, const char*> browKinds[] = {
+    {"thick", "M 9 -19 R 22 -30 44 -38 70 -27 48 -33 26 -23 11 -13 Z"},
+    {"thin", "M 13 -26 R 30 -35 48 -38 68 -30 48 -35 30 -31 Z"},
+    {"short", "M 22 -34 R 36 -42 56 -36 54 -30 38 -34 24 -27 Z"},
+    {"angry", "M 6 -9 R 22 -25 46 -38 74 -36 50 -29 28 -14 9 -2 Z"},
+    {"flame", "M 6 -10 R 20 -28 42 -38 L 50 -50 R 52 -40 58 -40 L 72 -52 R 72 -34 60 -29 40 -26 24 -13 10 -3 Z"},
+    {"bushy", "M 6 -14 R 18 -30 44 -42 66 -34 L 82 -22 R 70 -22 62 -21 L 66 -14 R 50 -22 30 -20 10 -7 Z"},
+    {"round", "M 24 -50 R 34 -57 48 -55 53 -47 42 -42 28 -44 Z"},
+    {"sad", "M 10 -30 R 28 -35 50 -30 70 -18 48 -25 28 -29 11 -25 Z"},
+};
+
+const std::pair<std::string_view, Color> irises[] = {
+    {"brown", 0x5a3322}, {"amber", 0xb8741c}, {"blue", 0x3a6f94}, {"red", 0xa82c20}, {"green", 0x4d7a46}};
+
+const Skin& getTones(const Person& person)
 {
-	const std::string tone = person.parts.get("skin", person.parts.has("woman") ? "fair" : "warm");
-	if (tone == "fair")
-		return {0xfbe6d0, 0xeebc9c, 0xcf8a6c, 0x7a3a2c, 0xc8503f};
-	if (tone == "tan")
-		return {0xdfa879, 0xb97a50, 0x8f5636, 0x4c2618, 0x97503a};
-	if (tone == "pale")
-		return {0xefe9e0, 0xc3bccb, 0x9389a3, 0x4a3c52, 0x8e5f78};
-	if (tone == "red")
-		return {0xe09a72, 0xb8633f, 0x8b3f28, 0x4a1d14, 0x8e3a2a};
-	return {0xf3cfa8, 0xd59a70, 0xad6c49, 0x5a2c1c, 0xb0604a};
+	return choose(skins, person.parts.get("skin", person.parts.has("woman") ? "fair" : "warm"));
 }
 
 } // namespace
@@ -94,25 +106,7 @@ void drawFace(Brush& brush, const Person& person)
 		const double down = std::clamp((p.y + 50) / 160, 0.0, 1.0);
 		return Vec{p.x - 19 * down - (p.x < 0 ? 3 : 0), p.y};
 	};
-	const char* outline =
-	    "M -78 -70 R -80 -30 -77 4 -72 40 -56 78 -26 106 0 113 26 106 57 80 74 42 80 4 82 -30 78 -70 0 -110 Z";
-	if (jaw == "fine")
-		outline = "M -74 -70 R -75 -30 -73 4 -66 38 -44 74 -18 99 0 106 18 99 45 76 67 40 76 4 78 -30 74 -70 0 -110 Z";
-	else if (jaw == "child")
-		outline = "M -80 -70 R -86 -20 -88 20 -82 52 -58 82 -24 97 0 99 24 97 59 82 84 52 90 20 88 -20 80 -70 0 -110 Z";
-	else if (jaw == "slim")
-		outline =
-		    "M -76 -70 R -77 -30 -75 4 -68 42 -48 79 -20 105 0 111 20 105 49 80 70 43 78 4 80 -30 76 -70 0 -110 Z";
-	else if (jaw == "broad")
-		outline =
-		    "M -80 -70 R -83 -30 -82 8 -80 44 -68 84 -36 111 0 117 36 111 69 86 83 46 86 6 86 -30 80 -70 0 -110 Z";
-	else if (jaw == "gaunt")
-		outline =
-		    "M -77 -70 R -79 -30 -78 2 -66 36 -54 76 -25 110 0 118 25 110 54 78 69 38 79 2 80 -30 76 -70 0 -110 Z";
-	else if (jaw == "round")
-		outline =
-		    "M -78 -70 R -82 -30 -83 10 -82 46 -68 82 -34 104 0 109 34 104 69 84 84 48 85 10 84 -30 78 -70 0 -110 Z";
-	const Shape face = Shape(outline).map(side);
+	const Shape face = Shape(choose(outlines, jaw)).map(side);
 
 	Brush::Body flesh{skin.base};
 	flesh.shadeColor = skin.shade;
@@ -152,7 +146,7 @@ void drawFace(Brush& brush, const Person& person)
 	brush.inside([&] {
 		brush.bend([](Vec p) { return turnHead(p); });
 		const std::string eyeKind = parts.get("eyes", woman || child ? "bright" : old ? "calm" : "sharp");
-		const Eyes eyes = getEyes(eyeKind);
+		const Eyes eyes = choose(eyeKinds, eyeKind);
 		const std::string brows = parts.get("brows", child ? "short" : woman ? "thin" : "thick");
 		const Color hair = old ? Color(0xd8d4cc) : Color(0x241a1a);
 		const double gaze = -1.5;
@@ -187,12 +181,7 @@ void drawFace(Brush& brush, const Person& person)
 				brush.inside([&] {
 					brush.clip(white);
 					const double x = s * 37 + gaze, y = (eyes.top + eyes.bottom) * 0.5 + 0.5;
-					const std::string tint = parts.get("iris", "brown");
-					const Color iris = tint == "amber"   ? 0xb8741c
-					                   : tint == "blue"  ? 0x3a6f94
-					                   : tint == "red"   ? 0xa82c20
-					                   : tint == "green" ? 0x4d7a46
-					                                     : 0x5a3322;
+					const Color iris = choose(irises, parts.get("iris", "brown"));
 					brush.fill(Shape::circle({x, y}, eyes.iris, eyes.iris * 1.12), Color(0x1b1011));
 					brush.fill(Shape::circle({x, y + 1.2}, eyes.iris - 1.9, eyes.iris * 1.05 - 1.6), Color(0x2a1614),
 					           iris);
@@ -226,24 +215,9 @@ void drawFace(Brush& brush, const Person& person)
 				brush.ink(at("M 64 4 R 70 9 74 8"), 1.8, Press::lift, skin.deep);
 			}
 
-			// brows: an inner end, a bow and an outer end
+			// brows
 			const Color browColor = old ? Color(0xc9c4bb) : hair;
-			Shape brow = "M 9 -19 R 22 -30 44 -38 70 -27 48 -33 26 -23 11 -13 Z";
-			if (brows == "thin")
-				brow = "M 13 -26 R 30 -35 48 -38 68 -30 48 -35 30 -31 Z";
-			else if (brows == "short")
-				brow = "M 22 -34 R 36 -42 56 -36 54 -30 38 -34 24 -27 Z";
-			else if (brows == "angry")
-				brow = "M 6 -9 R 22 -25 46 -38 74 -36 50 -29 28 -14 9 -2 Z";
-			else if (brows == "flame")
-				brow =
-				    "M 6 -10 R 20 -28 42 -38 L 50 -50 R 52 -40 58 -40 L 72 -52 R 72 -34 60 -29 40 -26 24 -13 10 -3 Z";
-			else if (brows == "bushy")
-				brow = "M 6 -14 R 18 -30 44 -42 66 -34 L 82 -22 R 70 -22 62 -21 L 66 -14 R 50 -22 30 -20 10 -7 Z";
-			else if (brows == "round")
-				brow = "M 24 -50 R 34 -57 48 -55 53 -47 42 -42 28 -44 Z";
-			else if (brows == "sad")
-				brow = "M 10 -30 R 28 -35 50 -30 70 -18 48 -25 28 -29 11 -25 Z";
+			Shape brow = choose(browKinds, brows);
 			if (woman && brows != "thin" && brows != "round")
 				brow = brow.grown(-1.7);
 			brush.fill(at(brow), browColor);

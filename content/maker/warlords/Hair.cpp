@@ -6,22 +6,10 @@ namespace content {
 
 Color getHairColor(const Person& person)
 {
-	const std::string tint = person.parts.get("tint", person.parts.has("old") ? "white" : "black");
-	if (tint == "white")
-		return 0xe6e2da;
-	if (tint == "silver")
-		return 0xa9acb8;
-	if (tint == "brown")
-		return 0x5b3826;
-	if (tint == "red")
-		return 0x8a3420;
-	if (tint == "blue")
-		return 0x26304e;
-	if (tint == "gold")
-		return 0xc99746;
-	if (tint == "gray")
-		return 0x6d6866;
-	return 0x2a2123;
+	static const std::pair<std::string_view, Color> tints[] = {
+	    {"black", 0x2a2123}, {"white", 0xe6e2da}, {"silver", 0xa9acb8}, {"brown", 0x5b3826},
+	    {"red", 0x8a3420},   {"blue", 0x26304e},  {"gold", 0xc99746},   {"gray", 0x6d6866}};
+	return choose(tints, person.parts.get("tint", person.parts.has("old") ? "white" : "black"));
 }
 
 namespace {

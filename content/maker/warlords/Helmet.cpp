@@ -158,12 +158,9 @@ void drawSideCrests(Brush& brush, const Person& person, const Outfit& outfit)
 
 void drawCords(Brush& brush, const Person& person)
 {
-	const std::string color = person.parts.get("cord", "red");
-	const Color cord = color == "white"    ? 0xefe8d8
-	                   : color == "violet" ? 0x7d57a0
-	                   : color == "blue"   ? 0x3c6ea0
-	                   : color == "gold"   ? 0xd9a63a
-	                                       : 0xc53a26;
+	static const std::pair<std::string_view, Color> colors[] = {
+	    {"red", 0xc53a26}, {"white", 0xefe8d8}, {"violet", 0x7d57a0}, {"blue", 0x3c6ea0}, {"gold", 0xd9a63a}};
+	const Color cord = choose(colors, person.parts.get("cord", "red"));
 	const Shape left = "M -92 -34 R -90 30 -74 84 -38 116 -22 124";
 	const Shape right = "M 86 -34 R 82 30 62 84 12 118 -20 124";
 	for (const Shape& rope : {left, right}) {

@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace content {
@@ -24,6 +25,16 @@ public:
 private:
 	std::map<std::string, std::string, std::less<>> words_;
 };
+
+/// What a table has for the name of a part; its first row is for all other names.
+template <class Value, std::size_t count>
+const Value& choose(const std::pair<std::string_view, Value> (&table)[count], std::string_view name)
+{
+	for (const auto& [its, value] : table)
+		if (its == name)
+			return value;
+	return table[0].second;
+}
 
 struct Clan {
 	std::string name, mon;

@@ -7,6 +7,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <filesystem>
+#include <sys/wait.h>
+
 using namespace engine;
 
 namespace {
@@ -85,6 +89,17 @@ TEST(Object, OnTheStackItOutlivesItsRefsAndTellsOfThoseThatOutliveIt)
 		new (late) Ref<Object>(&object);
 	}
 	EXPECT_EQ(log.getWarnings().size(), 1u);
+}
+
+TEST(Object, HeapAndStackAreToldApartWhereTheStackHasNoLimit)
+{
+	// The limit counts from a program's start.
+	setenv("SELF", std::filesystem::read_symlink("/proc/self/exe").c_str(), 1);
+	const int status = std::system("ulimit -s unlimited 2>/dev/null || exit 2; "
+	                               "\"$SELF\" --gtest_filter=-*NoLimit >/dev/null 2>&1");
+	if (WIFEXITED(status) && WEXITSTATUS(status) == 2)
+		GTEST_SKIP() << "This user may not lift the limit.";
+	EXPECT_EQ(status, 0);
 }
 
 TEST(Object, FactoriesTypesAndNames)
