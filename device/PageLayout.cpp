@@ -78,6 +78,20 @@ bool forEach(const litehtml::element::ptr& element, const std::function<bool(con
 	return false;
 }
 
+/// The library leaves the items of numbered lists without their numbers.
+void numberItems(const litehtml::element::ptr& root)
+{
+	forEach(root, [](const litehtml::element::ptr& list) {
+		if (std::string_view(list->get_tagName()) != "ol")
+			return false;
+		int number = std::atoi(list->get_attr("start", "1"));
+		for (int i = 0; i < int(list->get_children_count()); ++i)
+			if (const auto item = list->get_child(i); std::string_view(item->get_tagName()) == "li")
+				item->set_attr("list_index", std::to_string(number++).c_str());
+		return false;
+	});
+}
+
 void addText(const litehtml::element::ptr& element, std::string& text)
 {
 	std::string own;
@@ -411,7 +425,11 @@ private:
 PageLayout::PageLayout(const std::string& html, int width, int height, Sources sources)
     : setter_(std::make_unique<Setter>(width, height, std::move(sources)))
 {
-	set([&] { setter_->document = litehtml::document::createFromUTF8(html.c_str(), setter_.get(), &getContext()); });
+	set([&] {
+		setter_->document = litehtml::document::createFromUTF8(html.c_str(), setter_.get(), &getContext());
+		if (const auto root = setter_->document->root())
+			numberItems(root);
+	});
 }
 
 PageLayout::~PageLayout()

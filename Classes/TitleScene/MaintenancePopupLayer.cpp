@@ -55,6 +55,7 @@ void MaintenancePopupLayer::showMessage(LayoutGroup* group)
 		view->setInnerSize({width, height});
 		text->setPosition(width / 2, height / 2);
 	} else {
+		text->setAlign(Align::center);
 		text->setPosition(width / 2, viewHeight - height / 2);
 	}
 	view->addNode(text);

@@ -146,12 +146,12 @@ std::string Look::fillFigures(std::string svg, const std::string& path) const
 		auto person = std::find_if(people_.begin(), people_.end(), [&](const Person& one) { return one.id == id; });
 		if (person == people_.end())
 			throw Failure(getPlace(path, svg, at, 1) + "no warlord " + std::to_string(id));
-		Picture figure(cardWidth, cardHeight);
-		Brush brush(figure.getPen());
-		drawFigure(brush, *person);
-		const std::string png = figure.toPng();
+		const std::string png = drawWideFigure(*person).toPng();
 		gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size());
-		svg.replace(at + 1, svg.find('"', at + 1) - at - 1, "data:image/png;base64," + std::string(text));
+		// The element's size is a card's; flags and wings reach out of it on both sides.
+		svg.replace(at, svg.find('"', at + 1) + 1 - at,
+		            "\"data:image/png;base64," + std::string(text) +
+		                "\" preserveAspectRatio=\"xMidYMid slice\" style=\"overflow:visible\"");
 		g_free(text);
 	}
 	return svg;

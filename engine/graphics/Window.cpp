@@ -1,10 +1,12 @@
 #include "engine/graphics/Window.h"
 
 #include "engine/base/Log.h"
+#include "engine/storage/Files.h"
 
 #include <SDL.h>
 
 #include <cstdlib>
+#include <numeric>
 
 #ifdef __SANITIZE_ADDRESS__
 #include <sanitizer/lsan_interface.h>
@@ -50,6 +52,18 @@ bool openHiddenVideo()
 			return true;
 	}
 	return false;
+}
+
+/// The program's icon comes with it.
+void showIcon(SDL_Window* window)
+{
+	std::optional<Image> icon = Image::load(files::getFullPath("icon.png"));
+	if (!icon)
+		return;
+	SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
+	    icon->getRow(0), icon->getWidth(), icon->getHeight(), 32, icon->getWidth() * 4, SDL_PIXELFORMAT_RGBA32);
+	SDL_SetWindowIcon(window, surface);
+	SDL_FreeSurface(surface);
 }
 
 /// Is the graphics driver that has just been set up only imitated by the processor? SDL's own renderer takes a fraction
@@ -109,13 +123,21 @@ bool Window::openShown(const Options& options)
 		// A window that is taller than the display keeps its shape and becomes smaller.
 		constexpr float share = 0.92f; // the rest is for the window's title
 		const float fit = std::min({1.f, float(usable.w) / float(width), float(usable.h) * share / float(height)});
-		width = int(float(width) * fit);
-		height = int(float(height) * fit);
+		if (fit < 1) {
+			width = int(float(width) * fit);
+			height = int(float(height) * fit);
+			// In steps of the picture's shape: a pixel too many shows as a black line beside it.
+			const int across = int(options.designSize.width), up = int(options.designSize.height);
+			width -= width % (across / std::gcd(across, up));
+			height -= height % (up / std::gcd(across, up));
+		}
 	}
 	window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
 	                           SDL_WINDOW_RESIZABLE);
-	if (window_)
-		renderer_ = createRenderer(window_, options.software, SDL_RENDERER_PRESENTVSYNC);
+	if (!window_)
+		return false;
+	showIcon(window_);
+	renderer_ = createRenderer(window_, options.software, SDL_RENDERER_PRESENTVSYNC);
 	return renderer_ != nullptr;
 }
 

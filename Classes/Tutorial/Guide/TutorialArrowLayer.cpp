@@ -28,3 +28,8 @@ void TutorialArrowLayer::setAnim(const char* name)
 	if (name)
 		finger_->play(name);
 }
+
+void TutorialArrowLayer::setTurned(bool turned)
+{
+	finger_->setScaleY(turned ? -1.f : 1.f);
+}

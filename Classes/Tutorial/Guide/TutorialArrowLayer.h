@@ -18,6 +18,8 @@ public:
 
 	/// "loop" taps, as it does at the start; "stop" holds still. Null changes nothing.
 	void setAnim(const char* name);
+	/// From above, for what lies at the screen's foot.
+	void setTurned(bool turned);
 
 private:
 	Ref<AnimeLoader> file_;

@@ -52,6 +52,7 @@ void Self::setTutoMode(TUTO_MODE step)
 void Self::endTutoMode()
 {
 	finger_->removeFromParent(false);
+	finger_->setTurned(false);
 	TutorialUtil::lockScreen(this);
 }
 
@@ -67,6 +68,7 @@ void Self::pointAt(const char* button)
 void Self::pointAtStart()
 {
 	pointAt(mode_ == MODE::kyouka ? "btn_kyouka_start" : "btn_sinka_start");
+	finger_->setTurned(true);
 }
 
 // --- choosing --------------------------------------------------------------------------------------------------------

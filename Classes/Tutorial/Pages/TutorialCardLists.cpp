@@ -4,6 +4,7 @@
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
 
 static constexpr int aboveAll = 100;
+static constexpr Point belowWords{0, -62};
 
 template <class List>
 void TutorialCardList<List>::onEnter()
@@ -19,8 +20,8 @@ void TutorialCardList<List>::onEnter()
 	tile_ = *tile;
 	// On the tiles' own holder, so that the next tile doesn't cover it.
 	if (const Widget* const base = tile_->getByName("img_base_bushou_0"))
-		UIWidgetUtil::addNodeAgency(finger_, as<Widget>(tile_->getParent()), base, base->getOwnRect().getCenter(),
-		                            aboveAll, -1);
+		UIWidgetUtil::addNodeAgency(finger_, as<Widget>(tile_->getParent()), base,
+		                            base->getOwnRect().getCenter() + belowWords, aboveAll, -1);
 }
 
 template class TutorialCardList<BusyouSelectUIWidget>;
@@ -41,8 +42,11 @@ void TutorialBusyouSelectUIWidgetGousei::shortPressedLP(Object*)
 	UIWidgetUtil::setVisible(footer, "btn_favorite", false);
 	UIWidgetUtil::setVisible(footer, "btn_back", false);
 	detail_->setBackKeyEnabled(false);
-	if (Widget* const button = WidgetTree(footer).find("btn_select"))
-		button->addNode(TutorialArrowLayer::create({50, 20}));
+	if (Widget* const button = WidgetTree(footer).find("btn_select")) {
+		const Ref<TutorialArrowLayer> finger = TutorialArrowLayer::create({50, 20});
+		finger->setTurned(true);
+		button->addNode(finger);
+	}
 }
 
 void TutorialBusyouSelectCardsUIWidget::shortPressedLP(Object*)

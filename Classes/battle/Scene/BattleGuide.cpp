@@ -238,6 +238,10 @@ void BattleGuide::createFinger(Point point)
 	if (finger_)
 		return;
 	finger_ = addMarker(battle_, "marker_finger", "loop", point);
+	// From the side on which there is nothing to read.
+	const float side = point == firstPanel ? 1.f : -1.f;
+	finger_->setScaleX(side);
+	finger_->setRotation(-58 * side);
 	finger_->setVisible(false);
 }
 

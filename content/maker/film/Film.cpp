@@ -89,9 +89,9 @@ Film::Film(const fs::path& sources, const Look& look)
 				pictures_.emplace(name, drawText(name.substr(textWord.size())));
 			else if (name.starts_with(figureSign))
 				pictures_.emplace(name,
-				                  look.draw("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"640\" height=\"960\">"
+				                  look.draw("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"896\" height=\"960\">"
 				                            "<image href=\"" +
-				                                name + "\" width=\"640\" height=\"960\"/></svg>",
+				                                name + "\" width=\"896\" height=\"960\"/></svg>",
 				                            path));
 			else if (const auto drawing = drawings.find(name); drawing != drawings.end())
 				pictures_.emplace(name, look.draw(drawing->second, std::string(folder) + "/" + name + ".svg"));

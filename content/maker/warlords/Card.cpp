@@ -70,6 +70,15 @@ void drawFigure(Brush& brush, const Person& person)
 	});
 }
 
+Picture drawWideFigure(const Person& person)
+{
+	Picture wide(figureWidth, cardHeight);
+	Brush brush(wide.getPen());
+	brush.move(figureSide, 0);
+	drawFigure(brush, person);
+	return wide;
+}
+
 void drawFrame(Brush& brush, double width, double height, double line, const Person& person)
 {
 	const Metal metal = getMetal(person.rarity), gold = getMetal(4);

@@ -31,9 +31,6 @@ const Cut cuts[] = {
 const int roundFace = 52;
 const auto few = Picture::Colors::few;
 
-/// The figure alone is wider than a card, so that arms and banners end by themselves where two stand side by side.
-const int figureWidth = 896, figureSide = (figureWidth - cardWidth) / 2;
-
 using Write = std::function<void(const std::string& path, const std::string& bytes)>;
 
 std::string getPath(const char* pattern, const Person& person)
@@ -96,10 +93,7 @@ void makeRank(const Person& person, const Picture& figure, const Write& write)
 
 void makeWarlord(const Person& person, const Write& write)
 {
-	Picture wide(figureWidth, cardHeight);
-	Brush pen(wide.getPen());
-	pen.move(figureSide, 0);
-	drawFigure(pen, person);
+	const Picture wide = drawWideFigure(person);
 	write(getPath("win/cu_%d.png", person), wide.toPng(few));
 	const Picture figure = wide.cut(figureSide, 0, cardWidth, cardHeight, cardWidth, cardHeight);
 	for (Person ranked = person; ranked.rank <= ranked.ranks; ++ranked.rank)
