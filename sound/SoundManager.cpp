@@ -374,6 +374,7 @@ void SoundManager::stopSE()
 {
 	for (int slot = 0; slot < slotCount; ++slot)
 		stopSE_One(slot);
+	startedThisFrame_.clear();
 }
 
 void SoundManager::stopSE_One(int slot)

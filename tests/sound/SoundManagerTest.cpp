@@ -211,6 +211,10 @@ TEST_F(Game, aVoiceOrSlotJingleStartsOnceInAFrame)
 		EXPECT_EQ(SdSoundSystem_GetSoundsCount(), 2 * frame);
 		run(1);
 	}
+	sounds->playVOICE(1);
+	sounds->stopSE();
+	sounds->playVOICE(1);
+	EXPECT_EQ(SdSoundSystem_GetSoundsCount(), 1) << "a stopped one may start again";
 }
 
 TEST_F(Game, aNewStartGivesTheOldBanksBack)

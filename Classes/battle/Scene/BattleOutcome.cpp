@@ -111,7 +111,7 @@ void BattleOutcome::setWinMotion()
 {
 	battle_.getSkills().skillEffectMotionStop();
 	battle_.schedule({this, &BattleOutcome::updateWinMotion}, screenBattle::frameSeconds);
-	SoundManager::sharedInstance()->playSE(se::cheer);
+	SoundManager::sharedInstance()->playSEIgnorePlayableCount(se::cheer);
 }
 
 void BattleOutcome::updateWinMotion()

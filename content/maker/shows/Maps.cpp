@@ -21,7 +21,8 @@ constexpr int firstPicture = 100; // the game keeps low numbers of pictures for 
 /// A map's source, taken apart.
 struct Map {
 	std::string svg, show;
-	Json record, objects = Json::object();
+	std::vector<Json> records; // in MapData: its own, and those of the other places that look like it
+	Json objects = Json::object();
 	int picture = 0, kinds = 0;
 };
 
@@ -78,14 +79,27 @@ void addObjects(Map& map, const Words& words)
 	}
 }
 
+/// "bgm=7 weather_id=2", from a word on.
+void change(Json& record, const Words& words, std::ptrdiff_t first)
+{
+	for (const auto& [key, value] : getSettings({words.begin() + first, words.end()}))
+		record[key] = engine::parseInt(value);
+}
+
 Map readMap(const Variant& source)
 {
 	const int id = engine::parseInt(fs::path(source.path).filename().string());
 	Map map;
 	map.picture = firstPicture + id;
-	map.record = {{"ID", id},          {"gra_id", map.picture}, {"next_gra_id", 0}, {"use_objectlist_id", map.picture},
-	              {"use_route_id", 1}, {"is_map_scroll", 0},    {"bgm", 5},         {"boss_bgm", 9},
-	              {"weather_id", 0}};
+	map.records.push_back({{"ID", id},
+	                       {"gra_id", map.picture},
+	                       {"next_gra_id", 0},
+	                       {"use_objectlist_id", map.picture},
+	                       {"use_route_id", 1},
+	                       {"is_map_scroll", 0},
+	                       {"bgm", 5},
+	                       {"boss_bgm", 9},
+	                       {"weather_id", 0}});
 	Amounts amounts;
 	const Words parts = engine::split(source.text, "<?");
 	map.svg = parts.front();
@@ -99,9 +113,13 @@ Map readMap(const Variant& source)
 		else if (words[0] == "object")
 			addObjects(map, words);
 		else if (words[0] == "map")
-			for (const auto& [key, value] : getSettings({words.begin() + 1, words.end()}))
-				map.record[key] = engine::parseInt(value);
-		else
+			change(map.records.front(), words, 1);
+		else if (words[0] == "also") {
+			Json other = map.records.front();
+			other["ID"] = engine::parseInt(words[1]);
+			change(other, words, 2);
+			map.records.push_back(std::move(other));
+		} else
 			throw Failure(source.path + ":1: unknown <?" + words[0]);
 		map.svg += parts[i].substr(end + 2);
 	}
@@ -123,7 +141,12 @@ void addMaps(Plan& plan, const Look& look)
 		inputs.insert(inputs.end(), {props, objects});
 		for (const Variant& variant : getVariants(source, read(file))) {
 			const Map map = readMap(variant);
-			table[map.record["ID"].dump()] = map.record;
+			for (const Json& record : map.records) {
+				const std::string id = record["ID"].dump();
+				if (table.contains(id))
+					throw Failure(source + ":1: another map has the id " + id);
+				table[id] = record;
+			}
 			plan.add({variant.path, inputs, "", [&, map, source](Output& output) {
 				          std::string svg = map.svg;
 				          svg.insert(svg.rfind("</svg>"), read(plan.getSources() / props));
