@@ -70,7 +70,7 @@ void colorRim(std::uint32_t* pixels, int width, int height, int stride)
 
 } // namespace
 
-Atlas::Atlas(SDL_Renderer* renderer) : renderer_(renderer), era_(++lastEra)
+Atlas::Atlas(SDL_Renderer* renderer) : renderer_(renderer), era_(++lastEra), scaledParts_(renderer)
 {
 	SDL_RendererInfo info{};
 	SDL_GetRendererInfo(renderer, &info);
@@ -194,6 +194,8 @@ void Atlas::upload(SDL_Texture* page, int x, int y, const Image& image, int arou
 		std::copy_n(getRow(height - 1), stride, getRow(height - 1 + i));
 	}
 
+	++uploads_;
+	scaledParts_.drop(page);
 	const SDL_Rect rect{x, y, stride, height + 2 * around};
 	if (SDL_UpdateTexture(page, &rect, staging_.data(), stride * int(sizeof(std::uint32_t))) != 0)
 		log::writeOnce(LogLevel::error, "a picture can't be handed to the machine: %s", SDL_GetError());
@@ -216,13 +218,16 @@ void Atlas::tidy()
 					page.shelves.giveBack({int(place.x) - border, int(place.y) - border}, place.width);
 		} else {
 			std::erase(own_, place.page);
+			scaledParts_.drop(place.page);
 			SDL_DestroyTexture(place.page);
 		}
 	removed_.clear();
+	scaledParts_.tidy();
 }
 
 void Atlas::reset()
 {
+	scaledParts_.clear();
 	for (SDL_Texture* texture : own_)
 		SDL_DestroyTexture(texture);
 	for (const Page& page : pages_)

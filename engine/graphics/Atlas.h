@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/graphics/Image.h"
+#include "engine/graphics/ScaledParts.h"
 #include "engine/graphics/Shelves.h"
 
 #include <cstdint>
@@ -55,6 +56,11 @@ public:
 	/// Forgets everything and begins a new era.
 	void reset();
 
+	/// Counts up whenever a part of a page changes.
+	unsigned getUploads() const { return uploads_; }
+	/// For the software renderer.
+	ScaledParts& getScaledParts() { return scaledParts_; }
+
 	/// The white spot of a shared page. Without a page when there is none yet.
 	Place getWhite() const;
 
@@ -73,7 +79,8 @@ private:
 
 	SDL_Renderer* renderer_;
 	bool isSoftware_ = false;
-	unsigned era_;
+	unsigned era_, uploads_ = 0;
+	ScaledParts scaledParts_;
 	std::vector<Page> pages_;
 	std::vector<SDL_Texture*> own_; // pages of single pictures
 	std::vector<Place> removed_;

@@ -34,19 +34,6 @@ std::uint8_t toByte(float channel)
 	return channel >= 1 ? 255 : channel > 0 ? std::uint8_t(channel * 255 + 0.5f) : std::uint8_t(0);
 }
 
-/// The software renderer cuts off the fractions of an upright rectangle's place and of its size, each by itself, which
-/// leaves cracks between neighbours. With their edges on whole pixels they meet.
-void snapUpright(auto* quad)
-{
-	constexpr float nearlyHalf = 0.49f; // edges often lie on halves, where a rounding error would part two that are one
-	if (quad[0].y != quad[1].y || quad[1].x != quad[2].x)
-		return;
-	for (auto& corner : std::span(quad, 4)) {
-		corner.x = std::floor(corner.x + nearlyHalf);
-		corner.y = std::floor(corner.y + nearlyHalf);
-	}
-}
-
 /// Along one axis of a picture of so many `pixels`, which runs from `start` on for `length` on the screen: how many of
 /// its first and of its last pixels lie outside `low` to `high`. In steps, so that what stays keeps its grid.
 std::pair<float, float> countUnseen(float pixels, float start, float length, int low, int high)
@@ -370,43 +357,16 @@ void Canvas::fillPolygon(std::span<const Point> points, const ColorF& color)
 
 // --- playing ---------------------------------------------------------------------------------------------------------
 
-void Canvas::dropHidden(std::span<Vertex> vertices, const Transform& toPixels) const
-{
-	constexpr float leastArea = 100 * 100; // of a picture that is worth looking behind
-	static auto& fronts = *new std::vector<Rect>;
-	fronts.clear();
-	for (auto run = runs_.rbegin(); run != runs_.rend(); ++run) {
-		const Bounds bounds = toBounds(run->clip, toPixels);
-		const Rect clip{float(bounds.left), float(bounds.top), float(bounds.right - bounds.left),
-		                float(bounds.bottom - bounds.top)};
-		for (int i = run->first + run->count - 1; i >= run->first; --i) {
-			const std::span<Vertex> quad = vertices.subspan(std::size_t(i) * 4, 4);
-			const auto [left, right] = std::minmax({quad[0].x, quad[1].x, quad[2].x, quad[3].x});
-			const auto [top, bottom] = std::minmax({quad[0].y, quad[1].y, quad[2].y, quad[3].y});
-			const Rect seen = clip.getIntersection({left, top, right - left, bottom - top});
-			if (std::ranges::any_of(fronts, [&](const Rect& front) { return front.getIntersection(seen) == seen; }))
-				std::ranges::fill(quad, quad[0]);
-			else if (run->isOpaque && seen.width * seen.height >= leastArea)
-				fronts.push_back(seen);
-		}
-	}
-}
-
 void Canvas::play(SDL_Renderer* renderer, const Transform& further) const
 {
 	static_assert(sizeof(Bytes) == sizeof(SDL_Color));
 	const Vertex* vertices = vertices_.get();
-	if (further != Transform{} || atlas_.isSoftware()) {
+	if (further != Transform{}) {
 		static auto& moved = *new std::vector<Vertex>; // kept, so that a frame allocates nothing
 		moved.assign(vertices, vertices + quads_ * 4);
 		for (Vertex& vertex : moved) {
 			const Point at = further.apply(Point{vertex.x, vertex.y});
 			vertex.x = at.x, vertex.y = at.y;
-		}
-		if (atlas_.isSoftware()) {
-			for (std::size_t i = 0; i < moved.size(); i += 4)
-				snapUpright(&moved[i]);
-			dropHidden(moved, further * view_);
 		}
 		vertices = moved.data();
 	}
@@ -419,9 +379,7 @@ void Canvas::play(SDL_Renderer* renderer, const Transform& further) const
 			const SDL_Rect rect{bounds.left, bounds.top, bounds.right - bounds.left, bounds.bottom - bounds.top};
 			SDL_RenderSetClipRect(renderer, &rect);
 		}
-		const SDL_BlendMode blend = run.blend == Blend::add ? SDL_BLENDMODE_ADD
-		                            : run.isOpaque          ? SDL_BLENDMODE_NONE
-		                                                    : SDL_BLENDMODE_BLEND;
+		const SDL_BlendMode blend = run.blend == Blend::add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
 		if (run.page)
 			SDL_SetTextureBlendMode(run.page, blend);
 		else

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "engine/base/Geometry.h"
+#include "engine/graphics/ChangedCells.h"
 #include "engine/graphics/Frame.h"
 
 #include <cstdint>
@@ -88,6 +89,7 @@ public:
 
 private:
 	friend class Window;
+	friend class SoftwarePainter;
 
 	struct Bytes {
 		std::uint8_t r, g, b, a;
@@ -98,9 +100,7 @@ private:
 		float u, v;
 	};
 	/// Of a clip, in pixels with y down.
-	struct Bounds {
-		int left = 0, top = 0, right = 0, bottom = 0;
-	};
+	using Bounds = ChangedCells::Area;
 	/// Quads that reach the machine in one call.
 	struct Run {
 		SDL_Texture* page;
@@ -120,8 +120,6 @@ private:
 	void begin(const Transform& view, Size designSize);
 	/// Plays everything that was drawn since `begin`, through a further transform from pixels to pixels.
 	void play(SDL_Renderer* renderer, const Transform& further = {}) const;
-	/// Takes out of the software renderer's quads what lies wholly behind an opaque one.
-	void dropHidden(std::span<Vertex> vertices, const Transform& toPixels) const;
 
 	static Bounds toBounds(const Rect& world, const Transform& toPixels);
 	Shape toShape(const Rect& rect) const;

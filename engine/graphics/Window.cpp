@@ -101,6 +101,8 @@ SDL_Renderer* createRenderer(SDL_Window* window, bool software, Uint32 flags)
 
 Window::~Window()
 {
+	SDL_DelEventWatch(hearEvent, this);
+	softwarePainter_.reset();
 	canvas_.reset();
 	atlas_.reset();
 	if (isHidden_)
@@ -180,7 +182,18 @@ bool Window::open(const Options& options)
 	}
 	atlas_ = std::make_unique<Atlas>(renderer_);
 	canvas_.reset(new Canvas(*atlas_));
+	if (atlas_->isSoftware())
+		softwarePainter_ = std::make_unique<SoftwarePainter>(renderer_, *atlas_);
+	SDL_AddEventWatch(hearEvent, this);
 	return true;
+}
+
+int Window::hearEvent(void* window, SDL_Event* event)
+{
+	SoftwarePainter* const painter = static_cast<Window*>(window)->softwarePainter_.get();
+	if (painter && event->type == SDL_WINDOWEVENT)
+		painter->forget();
+	return 0;
 }
 
 // --- where the design area lies --------------------------------------------------------------------------------------
@@ -220,6 +233,11 @@ Canvas& Window::begin()
 void Window::end()
 {
 	const ForeignMemory overlooked;
+	if (softwarePainter_) {
+		if (softwarePainter_->update(*canvas_))
+			SDL_RenderPresent(renderer_);
+		return;
+	}
 	SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
 	SDL_RenderClear(renderer_);
 	canvas_->play(renderer_);
@@ -256,7 +274,10 @@ Image Window::play(const Canvas& canvas, const Transform& further, bool isOpaque
 	}
 	SDL_SetRenderDrawColor(renderer_, 0, 0, 0, isOpaque ? 255 : 0);
 	SDL_RenderClear(renderer_);
-	canvas.play(renderer_, further);
+	if (softwarePainter_)
+		softwarePainter_->play(canvas, further);
+	else
+		canvas.play(renderer_, further);
 	const int read = SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGBA32, image.getRow(0),
 	                                      image.getWidth() * int(sizeof(Image::Pixel)));
 	SDL_SetRenderTarget(renderer_, nullptr);

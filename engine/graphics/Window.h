@@ -3,6 +3,9 @@
 
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/SoftwarePainter.h"
+
+union SDL_Event;
 
 namespace engine {
 
@@ -29,6 +32,8 @@ public:
 private:
 	bool openShown(const Options& options);
 	bool openHidden(const Options& options);
+	/// Whatever happens to the window may cost it its picture.
+	static int hearEvent(void* window, SDL_Event* event);
 	/// What was drawn, in a picture of the design area's size; `further` leads from the canvas's pixels to its own.
 	Image play(const Canvas& canvas, const Transform& further, bool isOpaque);
 
@@ -38,6 +43,7 @@ private:
 	SDL_Renderer* renderer_ = nullptr;
 	std::unique_ptr<Atlas> atlas_;
 	std::unique_ptr<Canvas> canvas_;
+	std::unique_ptr<SoftwarePainter> softwarePainter_; // null when something better draws
 };
 
 } // namespace engine

@@ -366,3 +366,105 @@ TEST_P(Drawing, AnEnlargedPictureThatSticksOutStaysInItsPlace)
 		}
 	}
 }
+
+namespace {
+
+/// What the window itself shows, which is more than what was drawn last.
+Image readWindow(Screen& screen)
+{
+	const Size size = screen.getFrameSize();
+	Image image(int(size.width), int(size.height));
+	SDL_RenderReadPixels(screen.getRenderer(), nullptr, SDL_PIXELFORMAT_RGBA32, image.getRow(0), image.getWidth() * 4);
+	return image;
+}
+
+/// As if somebody else had drawn over it.
+void spoilWindow(Screen& screen)
+{
+	SDL_SetRenderDrawColor(screen.getRenderer(), 255, 0, 255, 255);
+	SDL_RenderClear(screen.getRenderer());
+	SDL_RenderFlush(screen.getRenderer());
+}
+
+int countDifferences(const Image& a, const Image& b)
+{
+	int count = 0;
+	for (int y = 0; y < a.getHeight(); ++y)
+		for (int x = 0; x < a.getWidth(); ++x)
+			count += a.at(x, y) != b.at(x, y);
+	return count;
+}
+
+} // namespace
+
+TEST(SoftwareScreen, ShowsEveryChangeAsIfAllWereDrawnAnew)
+{
+	Screen::Options options;
+	options.hidden = options.software = true;
+	for (const Size window : {Size{471, 706}, Size{640, 960}}) {
+		options.width = int(window.width);
+		options.height = int(window.height);
+		const auto screen = Screen::open(options);
+		const Frame large = Frame::of(Texture::create(makeQuarters(700)));
+		const Ref<Texture> small = Texture::create(makeQuarters(50));
+		struct State {
+			float x = 100, turn = 0;
+			Canvas::Paint paint = {};
+			Rect clip = {0, 0, 640, 960};
+			bool isSwapped = false;
+		};
+		const auto draw = [&](const State& state) {
+			Canvas& canvas = screen->begin();
+			canvas.drawFrame(large, {0, 0, 640, 960}, {});
+			canvas.pushClip(state.clip);
+			for (const bool isFill : {state.isSwapped, !state.isSwapped})
+				if (isFill)
+					canvas.fillRect({90, 300, 60, 60}, {0, 1, 1, 0.7f});
+				else
+					canvas.drawFrame(Frame::of(small), {state.x, 310, 80, 70}, state.paint);
+			canvas.setTransform(
+			    {std::cos(state.turn), std::sin(state.turn), -std::sin(state.turn), std::cos(state.turn), 400, 700});
+			canvas.drawFrame(Frame::of(small), {-30, -30, 60, 60}, {});
+			canvas.popClip();
+			screen->end();
+		};
+		const struct {
+			const char* what;
+			State state;
+			std::function<void()> before = [] {};
+		} steps[] = {{"first", {}},
+		             {"moved", {.x = 103.3f}},
+		             {"turned", {.turn = 0.4f}},
+		             {"paler", {.paint = {.opacity = 90}}},
+		             {"added", {.paint = {.blend = Blend::add}}},
+		             {"mirrored", {.paint = {.flipX = true}}},
+		             {"clipped", {.clip = {110, 320, 300, 400}}},
+		             {"the other on top", {.isSwapped = true}},
+		             {"other pixels", {.isSwapped = true}, [&] { small->setImage(fill(50, 50, green)); }},
+		             {"a lost context", {.isSwapped = true}, [&] { screen->restore(); }},
+		             {"a captured frame", {}, [&] { screen->capture(); }}};
+		for (const auto& step : steps) {
+			step.before();
+			draw(step.state);
+			const Image changed = readWindow(*screen);
+			SDL_Event exposed{.type = SDL_WINDOWEVENT};
+			exposed.window.event = SDL_WINDOWEVENT_EXPOSED;
+			spoilWindow(*screen);
+			SDL_PushEvent(&exposed);
+			draw(step.state);
+			EXPECT_EQ(countDifferences(changed, readWindow(*screen)), 0) << step.what << ' ' << window.width;
+		}
+
+		// What stays the same isn't drawn again.
+		spoilWindow(*screen);
+		const Image spoilt = readWindow(*screen);
+		draw({});
+		EXPECT_EQ(countDifferences(spoilt, readWindow(*screen)), 0);
+		SDL_FlushEvent(SDL_WINDOWEVENT);
+
+		SDL_SetWindowSize(screen->getWindow(), 320, 480);
+		draw({});
+		EXPECT_EQ(readWindow(*screen).at(5, 5), red);
+		EXPECT_EQ(readWindow(*screen).at(315, 475), white);
+	}
+}
