@@ -473,7 +473,7 @@ WALK(GuildWar, Rewards)
 	tap("btn_class3");
 	seeText("90個");
 	picture("class S");
-	tap("btn_card1", 0);
+	tapBeside("btn_card1", "白峰氷雨");
 	picture("a card");
 	tap("btn_back");
 	for (const char* part : {"ranks", "players", "counts"}) {

@@ -270,7 +270,7 @@ WALK(Results, ACastleAppearsAndIsJoined)
 
 WALK(Results, ARaidBossAppearsAndIsLeft)
 {
-	discover(*this, 2, 5, "九尾の狐");
+	discover(*this, 2, 5, "九尾の妖狐");
 	tap("btn_close_2");
 	see("img_castle_balloon");
 	picture("afterwards");

@@ -13,7 +13,7 @@ static std::string getDateText(const Dictionary* record, const char* key)
 {
 	const int time = comController::getDictParamInt(record, key);
 	const clock::Date date = clock::toDate(time);
-	return time > 0 ? format("%d/%d/%d %d:%d", date.year, date.month, date.day, date.hour, date.minute) : "";
+	return time > 0 ? format("%d/%d/%d %d:%02d", date.year, date.month, date.day, date.hour, date.minute) : "";
 }
 
 void GuildSokkosenRecordLayer::onEnterTransitionDidFinish()

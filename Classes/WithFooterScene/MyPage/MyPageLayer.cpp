@@ -261,7 +261,7 @@ void MyPageLayer::initGuild()
 
 	UIWidgetUtil::setVisible(group, "img_column_guild", false);
 	UIWidgetUtil::setLabel(group, "txt_number_rank", dataPool().getInt("pc.power_ranking_in_guild"));
-	UIWidgetUtil::setLabel(group, "txt_guild_name", guild ? guild->name() : "");
+	UIWidgetUtil::setLabel(group, "txt_guild_name", guild ? guild->name() : "ギルドを探す");
 	auto* const name = group->getByName<TextWidget>("txt_guild_name");
 	UIWidgetUtil::setTextLinkUnderBar(name);
 	Widget* const badge = getSign("txt_guild_name", "img_badge_mini");

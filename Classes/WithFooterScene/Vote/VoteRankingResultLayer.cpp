@@ -58,7 +58,7 @@ void VoteRankingResultLayer::showPeriod(const char* beginKey, const char* endKey
 	if (begin > 0)
 		UIWidgetUtil::setLabel(
 		    group_, "txt_date1",
-		    format("集計期間:%d/%d〜%d/%d %d:%d", from.month, from.day, to.month, to.day, to.hour, to.minute));
+		    format("集計期間:%d/%d〜%d/%d %d:%02d", from.month, from.day, to.month, to.day, to.hour, to.minute));
 }
 
 void VoteRankingResultLayer::showRanking(const Array* entries)

@@ -20,7 +20,7 @@ struct Goods {
 
 	bool isCard() const { return type == cardType; }
 	std::string getName(CardName form = plainName) const;
-	/// "織田信長(SR)"; an item has its name only.
+	/// "赤嶺焔政(LE)"; an item has its name only.
 	std::string getNameAndRarity() const { return card ? card->getNameAndRarity() : item->name(); }
 	/// The counter word.
 	std::string getUnit() const { return card ? "枚" : item->count_name(); }
