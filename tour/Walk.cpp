@@ -522,6 +522,7 @@ void Walk::until(const std::function<bool()>& test, std::string_view what, doubl
 void Walk::settle()
 {
 	static constexpr int restingFrames = 15;
+	static constexpr double mostSeconds = 60; // a slow server's pictures come one after the other
 	int rested = 0;
 	until(
 	    [&] {
@@ -534,7 +535,7 @@ void Walk::settle()
 		    rested = isBusy || (rested == restingFrames && std::ranges::any_of(getNodes(), isGliding)) ? 0 : rested + 1;
 		    return rested > restingFrames;
 	    },
-	    "the end of requests and fades");
+	    "the end of requests and fades", mostSeconds);
 }
 
 // --- behind the scenes -----------------------------------------------------------------------------------------------
