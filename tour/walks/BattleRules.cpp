@@ -14,7 +14,6 @@
 #include "net/QVDataPool.h"
 #include "tour/Battles.h"
 #include "tour/Walk.h"
-#include "util/comController.h"
 
 #include <set>
 #include <unistd.h>

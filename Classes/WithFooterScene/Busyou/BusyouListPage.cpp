@@ -2,7 +2,6 @@
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 
 bool BusyouListPage::initWithList(BusyouSelectUIWidget* list, const char* headerPanel, std::string_view title)

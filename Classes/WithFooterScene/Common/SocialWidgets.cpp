@@ -3,7 +3,6 @@
 #include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
-#include "Classes/kamostudioUtil/LayoutFile.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "engine/scene/Sprite.h"
 #include "model/StCardData.h"

@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Common/SortDialog.h"
 
 #include "Classes/WithFooterScene/Common/BackKeyBlock.h"
-#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/TouchOrder.h"

@@ -194,13 +194,13 @@ void GuildTopLayer::reloadView()
 	ui::setParagraph(group_, "txt_message", guild_->message());
 
 	// The pool has the sums of the guild that was asked for last; the own ones are added up.
-	const Array* const totals = isOwnGuild_ ? nullptr : dataPool().getArray("stats.guild.sokko_awards");
-	for (int place = 0; const char* const label : {"txt_first", "txt_second", "txt_third", "txt_ather"}) {
-		if (totals || isOwnGuild_)
+	const Array* const totals = dataPool().getArray("stats.guild.sokko_awards");
+	if (isOwnGuild_ || totals)
+		for (int place = 0; const char* const label : {"txt_first", "txt_second", "txt_third", "txt_ather"}) {
 			UIWidgetUtil::setLabel(group_, label,
-			                       totals ? int(doubleOf(totals->get(place))) : countAwards(*guild_, place));
-		++place;
-	}
+			                       isOwnGuild_ ? countAwards(*guild_, place) : intOf(totals->get(place)));
+			++place;
+		}
 	setRecordHistory();
 	reloadRankView();
 	setGuildMemberRanking();

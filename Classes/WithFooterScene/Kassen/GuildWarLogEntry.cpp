@@ -7,7 +7,6 @@
 #include "model/Records.h"
 #include "net/ZKNetConnection.h"
 #include "util/FileResource.h"
-#include "util/comController.h"
 
 /// An array, or the same as URL-encoded JSON.
 static Ref<Array> readLines(Object* lines)

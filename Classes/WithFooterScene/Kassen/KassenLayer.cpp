@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/Kassen/KassenLayer.h"
 
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Kassen/ScheduleEntry.h"
 #include "Classes/WithFooterScene/Kassen/SokkoScheduleParts.h"
 #include "Classes/kamostudioUtil/Ui.h"

@@ -3,7 +3,6 @@
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatInputBox.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
-#include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/WithFooterScene/Kassen/SokkoBattleLogDetail.h"

@@ -3,7 +3,6 @@
 
 #include "Classes/WithFooterScene/Common/ContestPage.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
-#include "Classes/layer/DialogLayer.h"
 
 class KassenPage : public ContestPage {
 protected:

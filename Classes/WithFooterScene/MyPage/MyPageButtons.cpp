@@ -8,7 +8,6 @@
 #include "net/DeviceAccess.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
-#include "net/QVDownloadManager.h"
 #include "util/comController.h"
 
 void MyPageLayer::initButtons()

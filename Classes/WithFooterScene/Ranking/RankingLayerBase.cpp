@@ -2,8 +2,6 @@
 
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialog.h"
 #include "Classes/WithFooterScene/Ranking/RankingSelectDialogRegionLite.h"
-#include "net/QVDataPool.h"
-#include "util/comController.h"
 
 using Base = RankingLayerBase;
 

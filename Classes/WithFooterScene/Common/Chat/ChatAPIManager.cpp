@@ -28,7 +28,7 @@ static Ref<Dictionary> getCredentials()
 
 static std::string getGuildID()
 {
-	return dataPool().getString("guild.id").value_or("");
+	return textOf(dataPool().get("guild.id"));
 }
 
 ChatAPIManager& ChatAPIManager::getInstance()

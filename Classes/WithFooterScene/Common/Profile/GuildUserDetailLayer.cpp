@@ -12,7 +12,6 @@
 #include "model/MyUserData.h"
 #include "net/QVAPIHelper.h"
 #include "util/FileResource.h"
-#include "util/comController.h"
 
 #include <cmath>
 

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Common/Profile/StreakReset.h"
 
+#include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/RefusedRequest.h"
 #include "model/DeckData.h"
 #include "net/QVAPIHelper.h"
@@ -40,6 +41,7 @@ void StreakReset::onError()
 
 void StreakReset::onReset()
 {
+	ui::playTap();
 	if (const auto notice = createDialog(doneMessage, {this, &StreakReset::onDone}))
 		notice->show();
 	else

@@ -32,7 +32,6 @@ Ref<BonusSheetLayer> BonusSheetLayer::create(int gachaID)
 
 bool BonusSheetLayer::init()
 {
-
 	addChild(BackKeyBlock::create());
 	setBackKeyEnabled(true);
 	group_ = ui::addLayout(*this, "4_6_1_bonus_sheet", 1);

@@ -1,7 +1,6 @@
 #include "Classes/WithFooterScene/SpPage/SpPageLayer.h"
 
 #include "device/Desktop.h"
-#include "model/DataController.h"
 #include "tests/Classes/WithFooterScene/PageTest.h"
 
 using testing::ElementsAre;

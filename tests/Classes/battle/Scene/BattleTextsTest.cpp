@@ -1,7 +1,6 @@
 #include "Classes/battle/Scene/BattleReport.h"
 #include "Classes/battle/Shows/BattleTicker.h"
 #include "net/QVJsonParser.h"
-#include "net/ZKNetConnection.h"
 
 #include <gtest/gtest.h>
 

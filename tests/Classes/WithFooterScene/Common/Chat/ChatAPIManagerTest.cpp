@@ -120,6 +120,10 @@ TEST_F(ChatAPIManagerTest, PostsStayWithTheirGuild)
 	EXPECT_THAT(pass(6), Not(Contains(StartsWith("POST"))));
 	chat->requestSendMessage("三");
 	EXPECT_THAT(pass(6), Contains(StartsWith("POST")));
+	dataPool().getDictionary("guild")->set("id", 1003); // servers write numbers, too
+	pass(1);
+	chat->requestSendMessage("四");
+	EXPECT_THAT(pass(6), Contains(StartsWith("POST")));
 }
 
 TEST_F(ChatAPIManagerTest, SilenceKeepsAPostAndARefusalDropsIt)
