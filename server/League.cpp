@@ -12,8 +12,7 @@ namespace server::league {
 
 namespace {
 
-constexpr int stages = 7;       // one a day, from Monday on
-constexpr int japan = 9 * 3600; // ahead of the world's time
+constexpr int stages = 7; // one a day, from Monday on
 constexpr int battleLength = 30 * 60;
 
 constexpr int fromMondayToThursday = 3; // day 0 was a Thursday
@@ -90,7 +89,7 @@ int getSlot(const Visit& visit, std::string guild, std::string rival)
 
 Json getData(const Visit& visit)
 {
-	return visit.world.get("war", visit.now - visit.now % 1800);
+	return visit.world.get("war", visit.now - visit.now % battleLength);
 }
 
 int getToday(const Visit& visit)
@@ -105,18 +104,19 @@ int getNumber(const Visit& visit)
 
 std::vector<Battle> getBattles(const Visit& visit, const std::string& guild)
 {
+	constexpr std::int64_t day = 86400;
 	std::vector<Battle> battles;
 	const Json world = getData(visit);
+	const calendar::Period today = calendar::getDay(visit.now);
 	for (const int offset : world.value("battles", Json::array())) {
-		const int round = getToday(visit) + offset;
+		const int round = today.number + offset;
 		const std::string rival = getRival(visit, guild, round);
 		if (guild.empty() || rival.empty() || round < getFirstRound(visit, guild))
 			continue;
 		Battle battle = {.round = round, .stage = getStage(round), .rival = rival, .isOver = offset < 0};
-		battle.begin = std::int64_t(round) * 86400 - japan + getSlot(visit, guild, rival);
+		battle.begin = today.begin + offset * day + getSlot(visit, guild, rival);
 		battle.end = battle.begin + battleLength;
 		if (offset == 0) {
-			const calendar::Period today = calendar::getDay(visit.now);
 			battle.begin = std::max(world.at("present").at(0).get<std::int64_t>(), today.begin);
 			battle.end = std::min(world.at("present").at(1).get<std::int64_t>(), today.end);
 		}

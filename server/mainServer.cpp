@@ -28,8 +28,8 @@ int main(int count, char** words)
 			isRight = false;
 	}
 	if (!isRight || options.content.empty()) {
-		std::fprintf(stderr, "server --content build/release/content [--memory FOLDER] [--port 8157]\n"
-		                     "       [--trouble slow|cutOff|silent|badStatus|garbage|empty|maintenance|oldVersion|"
+		std::fprintf(stderr, "localserver --content build/release/content [--memory FOLDER] [--port 8157]\n"
+		                     "            [--trouble slow|cutOff|silent|badStatus|garbage|empty|maintenance|oldVersion|"
 		                     "dataUpdate|fatal[:part of the address[:times]]]…\n");
 		return 2;
 	}

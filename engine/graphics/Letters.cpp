@@ -342,6 +342,7 @@ Ref<Letter> Letters::draw(Letter& given, float size, float scale)
 		letter->bearing_ = {float(left + std::min(lowX, 0)), float(std::max(TTF_FontAscent(font->font), highY) - top)};
 	}
 	letter->picture_ = Texture::create(std::move(image));
+	letter->isDrawn_ = bool(letter->picture_); // else there was no room for it among the textures
 	table_->pixels += Table::countPixels(*letter);
 	return letter;
 }

@@ -33,6 +33,9 @@ SDL_Texture* ScaledParts::create(const Key& key) const
 	if (!copy)
 		return nullptr;
 	SDL_Texture* const target = SDL_GetRenderTarget(renderer_);
+	SDL_Rect clip{}; // SDL forgets that of a texture when it draws on another one
+	SDL_RenderGetClipRect(renderer_, &clip);
+	const bool isClipped = SDL_RenderIsClipEnabled(renderer_);
 	SDL_BlendMode blend = SDL_BLENDMODE_NONE;
 	SDL_GetTextureBlendMode(key.page, &blend);
 	SDL_SetRenderTarget(renderer_, copy);
@@ -47,6 +50,7 @@ SDL_Texture* ScaledParts::create(const Key& key) const
 	constexpr int indices[] = {0, 1, 2, 0, 2, 3};
 	SDL_RenderGeometry(renderer_, key.page, corners, 4, indices, 6);
 	SDL_SetRenderTarget(renderer_, target);
+	SDL_RenderSetClipRect(renderer_, isClipped ? &clip : nullptr);
 	SDL_SetTextureBlendMode(key.page, blend);
 	return copy;
 }

@@ -211,13 +211,13 @@ struct TextureStore {
 		std::erase_if(textures, [](const auto& entry) { return entry.second->getOwnerCount() == 1; });
 	}
 
-	/// Without `ahead` the texture was there already.
+	/// Without `ahead` the texture was there already; it may have gone since.
 	static void finish(const std::string& fullPath, ReadAhead* ahead)
 	{
 		TextureStore& store = get();
 		Ref<Texture> texture = store.find(fullPath);
-		if (!texture && ahead)
-			texture = ahead->isLeftOut ? store.load(fullPath) : store.add(fullPath, std::move(ahead->image));
+		if (!texture)
+			texture = ahead && !ahead->isLeftOut ? store.add(fullPath, std::move(ahead->image)) : store.load(fullPath);
 		auto waiting = store.waiting.extract(fullPath);
 		if (waiting)
 			for (const Callback<Texture*>& completion : waiting.mapped())

@@ -312,7 +312,7 @@ void EditBox::hearKey(int key, int modifiers)
 		return moveCaret(hasSelection && !selects ? end : stepOn(text_, caret), selects);
 	case SDLK_UP:
 	case SDLK_DOWN: {
-		const Rect place = getCaretRect(setLines());
+		const Rect place = getCaretRect(layOutLines());
 		const float way = key == SDLK_UP ? place.height : -place.height;
 		return wraps_ ? moveCaret(findGap(place.getCenter() + Point{0, way}), selects) : void();
 	}
@@ -378,7 +378,7 @@ void EditBox::insert(std::string_view typed)
 		room -= utf8::count(letter);
 		if (room < 0)
 			break;
-		// Only what is pasted has line breaks. There is one line.
+		// Only what is pasted has line breaks; they become blanks.
 		taken += isControl ? std::string_view(" ") : letter;
 	}
 	if (taken.empty() && start == end)
@@ -419,7 +419,7 @@ void EditBox::showCaret()
 {
 	Typing& typing = *typing_;
 	typing.movedAt = Stage::get().getSeconds();
-	const Lines lines = setLines();
+	const Lines lines = layOutLines();
 	const std::size_t caret = typing.caret + typing.composedCaret;
 	const Rect box = getTextRect();
 	if (wraps_) {
@@ -433,7 +433,7 @@ void EditBox::showCaret()
 		typing.scrolled = std::clamp(typing.scrolled, before - room, before);
 		typing.scrolled = std::clamp(typing.scrolled, 0.f, std::max(getWidth(lines.text) - room, 0.f));
 	}
-	const Rect area = getWorldTransform().apply(getCaretRect(setLines()));
+	const Rect area = getWorldTransform().apply(getCaretRect(layOutLines()));
 	Stage::get().setTextArea(&area);
 }
 
@@ -441,7 +441,7 @@ void EditBox::showCaret()
 
 std::size_t EditBox::findGap(Point at) const
 {
-	const Lines lines = setLines();
+	const Lines lines = layOutLines();
 	const auto found = std::ranges::find_if(lines.all, [&](const Lines::Line& line) { return at.y >= line.place.y; });
 	const Lines::Line& line = found != lines.all.end() ? *found : lines.all.back();
 	std::size_t gap = line.start;
@@ -454,10 +454,12 @@ std::size_t EditBox::findGap(Point at) const
 		x += width;
 		next = end;
 	}
+	if (typing_ && gap > typing_->caret) // what isn't finished lies behind the caret, and isn't in the text yet
+		gap -= std::min(gap - typing_->caret, typing_->composed.size());
 	return gap;
 }
 
-EditBox::Lines EditBox::setLines() const
+EditBox::Lines EditBox::layOutLines() const
 {
 	Lines lines{.text = text_, .all = {{0, 0, {}}}};
 	if (typing_)
@@ -546,7 +548,7 @@ void EditBox::draw(Canvas& canvas)
 
 	const Rect box = getTextRect();
 	canvas.pushClip(canvas.getTransform().apply(Rect{box.x, 0, box.width, getContentSize().height}));
-	const Lines lines = setLines();
+	const Lines lines = layOutLines();
 	if (lines.text.empty()) {
 		const Ref<Typeset> placeholder = Typeset::create(placeholder_, placeholderStyle_);
 		const Size size = placeholder->getSize();

@@ -102,8 +102,8 @@ private:
 	float getWidth(std::string_view text) const;
 	/// Where the text lies.
 	Rect getTextRect() const;
-	Lines setLines() const;
-	/// The place between two letters that lies nearest.
+	Lines layOutLines() const;
+	/// The place in the text, between two letters, that lies nearest.
 	std::size_t findGap(Point at) const;
 	/// Of a part of the text, as far as it lies in that line.
 	Rect getPartRect(const Lines& lines, std::size_t line, std::size_t from, std::size_t to) const;

@@ -247,8 +247,7 @@ void sendSigns(Visit& visit)
 	visit.send("pc.achievement_balloon");
 
 	// The footer calls to the war and the siege only whom they let in.
-	static constexpr int leastWarLevel = 13;
-	if (getInt(visit.pool, "pc.level") < leastWarLevel)
+	if (getInt(visit.pool, "pc.level") < people::beginnersBelow)
 		visit.reply["gvg_info"]["is_combat_ongoing"] = 0;
 	if (!isSiegeOpen(visit))
 		visit.reply["raid_info"]["is_raid_active"] = 0;

@@ -1,5 +1,4 @@
 #include "server/Battle.h"
-#include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Families.h"
 #include "server/Goods.h"
@@ -267,10 +266,8 @@ void payBattles(Visit& visit)
 	for (const auto& [day, own] : points.items())
 		if (const int round = std::stoi(day); round >= paidUntil && round < today) {
 			const bool hasWon = league::hasWon(visit, guild, round);
-			const Json& reward = rewards.at(hasWon ? "battle_win_reward" : "battle_lose_reward");
-			for (std::size_t i = 0; i < reward["item"].size(); ++i)
-				goods::sendPresent(visit, reward["item_type"][i], reward["item"][i], reward["item_num"][i],
-				                   hasWon ? "合戦の勝利報酬" : "合戦の参加報酬");
+			goods::sendPresents(visit, rewards.at(hasWon ? "battle_win_reward" : "battle_lose_reward"),
+			                    hasWon ? "合戦の勝利報酬" : "合戦の参加報酬");
 		}
 }
 
@@ -305,7 +302,7 @@ void sendTop(Visit& visit)
 		merge(visit.reply, news);
 
 	// Each show is announced once; the client clears its flag when it plays it.
-	const int league = calendar::getWeek(visit.now).number;
+	const int league = league::getNumber(visit);
 	for (const auto& [show, isDue] : data["shows"].items())
 		if (isDue == 1 && std::exchange(visit.notes["shown"][show], league) != league)
 			visit.reply[show] = 1;

@@ -342,6 +342,20 @@ TEST_P(Drawing, ALargeTurnedPictureStaysWhole)
 	}
 }
 
+TEST_P(Drawing, AScaledPictureIsClippedInACapture)
+{
+	const auto screen = openScreen(320, 480);
+	const Ref<Texture> texture = Texture::create(fill(200, 200, red));
+	const Image image = draw(*screen, [&](Canvas& canvas) {
+		canvas.pushClip({100, 100, 50, 50});
+		canvas.drawPart(*texture, {0, 0, 200, 200}, {75, 75, 100, 100}, {});
+		canvas.popClip();
+	});
+	EXPECT_EQ(at(image, 125, 125), red);
+	EXPECT_EQ(at(image, 90, 125), black);
+	EXPECT_EQ(at(image, 125, 160), black);
+}
+
 TEST_P(Drawing, AnEnlargedPictureThatSticksOutStaysInItsPlace)
 {
 	const auto screen = openScreen();

@@ -156,6 +156,13 @@ TEST_F(Pictures, EachBackgroundRequestIsAnsweredOnceAndLater)
 	ASSERT_EQ(listener->heard.size(), 5u);
 	EXPECT_EQ(listener->heard[3], texture);
 	EXPECT_EQ(listener->heard[4], other);
+
+	// And for one that was there, and goes meanwhile to make room.
+	textures::loadInBackground(folder / "a.png", completion);
+	textures::drop(folder / "a.png");
+	wait(6);
+	ASSERT_EQ(listener->heard.size(), 6u);
+	EXPECT_TRUE(listener->heard[5]);
 }
 
 TEST_F(Pictures, WhatIsTooMuchToReadAheadComesToo)

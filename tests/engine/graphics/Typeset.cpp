@@ -90,6 +90,33 @@ TEST(Typeset, LettersHaveABudgetTogether)
 	EXPECT_GT(countSeen(0x6000), 300); // the others have made room
 }
 
+TEST(Typeset, ALetterThatFoundNoRoomComesLater)
+{
+	Screen::Options options;
+	options.hidden = options.software = true;
+	const auto screen = Screen::open(options);
+	const Ref<Typeset> typeset = Typeset::create("龍", {.size = 61});
+	const auto isSeen = [&] {
+		typeset->draw(screen->begin(), {255, 255, 255}, 255);
+		screen->end();
+		const Image image = screen->capture();
+		const Image::Pixel* const pixels = image.getRow(0);
+		return std::any_of(pixels, pixels + image.getWidth() * image.getHeight(),
+		                   [](Image::Pixel pixel) { return pixel.r > 60; });
+	};
+	purgeTypesets(); // or those of other tests would make room
+	const LogCatcher log;
+	std::vector<Ref<Texture>> held;
+	for (int side = 4096; side > 4;)
+		if (const Ref<Texture> texture = Texture::create(Image(side, side)))
+			held.push_back(texture);
+		else
+			side /= 2;
+	EXPECT_FALSE(isSeen());
+	held.clear();
+	EXPECT_TRUE(isSeen());
+}
+
 TEST(Typeset, ACutCharacterIsLeftOut)
 {
 	const std::string text = "戦😀";

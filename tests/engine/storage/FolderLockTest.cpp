@@ -1,5 +1,7 @@
 #include "engine/storage/FolderLock.h"
 
+#include "tests/engine/storage/TemporaryFolder.h"
+
 #include <gmock/gmock.h>
 
 #include <csignal>
@@ -10,7 +12,8 @@ namespace engine {
 
 TEST(FolderLock, GoesWithItsProgramHoweverThatEnds)
 {
-	const std::string folder = testing::TempDir() + "velmora_lock/new";
+	const TemporaryFolder temporary;
+	const std::string folder = temporary / "new";
 	int ready[2];
 	ASSERT_EQ(::pipe(ready), 0);
 	const pid_t other = ::fork();

@@ -232,6 +232,11 @@ TEST_F(EditBoxTest, InputMethodsWork)
 	robot.stage().compose("", 0);
 	robot.type("信");
 	EXPECT_THAT(takeHeard(), ElementsAre("text a信b"));
+	robot.stage().compose("なが", 2);
+	robot.tap(Point{350, 530}); // behind all of it
+	robot.stage().compose("", 0);
+	robot.type("長");
+	EXPECT_EQ(box->getText(), "a信b長");
 	robot.pressReturn();
 	EXPECT_FALSE(box->isOpen());
 }
