@@ -261,7 +261,7 @@ void SoundManager::playBGM(SoundID id)
 		return;
 	}
 	const auto path = findPath(musicNames_, id);
-	LOG_INFO("soundpath = %s", path ? path->c_str() : nullptr);
+	LOG_INFO("soundpath = %s", path ? path->c_str() : "none");
 	ZORVSD_PlaySound_BGM(path);
 }
 

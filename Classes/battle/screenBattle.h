@@ -58,7 +58,6 @@ public:
 	bool init() override;
 	void onExit() override;
 
-	BattleOpening& getOpening() const { return *opening_; }
 	SkillStage& getSkills() const { return *skills_; }
 	RaidEntrance& getRaidEntrance() const { return *raidEntrance_; }
 	BattleGuide& getGuide() const { return *guide_; }
@@ -150,6 +149,7 @@ public:
 
 	/// Its death has been shown: it leaves the field, and its drop falls.
 	void removeEnemy(ZKEnemy* enemy);
+	/// The last enemy has fallen there. Nothing is shown for it.
 	void breakBossEnemy(Point) {}
 	void enemyNumDecrement() { --enemyCount_; }
 	void enemyNumIncrement() { ++enemyCount_; }

@@ -293,7 +293,7 @@ static void addItems(const Array* items, PopupViewSpec* spec, kamostudioBasePopu
 			continue;
 		}
 		const auto* const item = items->get<Dictionary>(slot - 1);
-		const auto get = [item](const char* key) { return item ? textOf(item->get(key)) : std::string(); };
+		const auto get = [item](const char* key) { return Records::getText(item, key); };
 		kamostudioBasePopup::setImage("img_item" + number, get("filename"), get("kiracard"), spec);
 		kamostudioBasePopup::setText(text, get("text"), spec);
 		kamostudioBasePopup::setText(text + "1", get("text2"), spec);

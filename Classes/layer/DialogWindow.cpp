@@ -24,10 +24,11 @@ static bool isSentences(std::string_view text)
 void dialogWindow::setLines(const Node& wrapped, std::string_view text)
 {
 	static constexpr float spread = 1.25f; // the lines of a wrapped text stand close
+	static constexpr float highest = 530;  // a text that would become higher stays as it is, to fit the window
 	static constexpr float larger = 1.1f, widestLine = 500;
 
 	std::map<float, std::vector<Ref<Label>>> lines;
-	float widest = 0;
+	float widest = 0, lowest = 0;
 	const auto getEnd = [](const Ref<Label>& character) {
 		return character->getPositionX() + character->getContentSize().width;
 	};
@@ -35,14 +36,15 @@ void dialogWindow::setLines(const Node& wrapped, std::string_view text)
 		if (const Ref<Label> character = as<Label>(node)) {
 			lines[node->getPositionY()].push_back(character);
 			widest = std::max(widest, getEnd(character));
+			lowest = std::min(lowest, node->getPositionY());
 		}
 	const bool isSet = isSentences(text);
 	const float scale = isSet && widest * larger <= widestLine ? larger : 1;
+	const float stretch = -lowest * spread <= highest ? spread * scale : scale;
 	for (const auto& [y, line] : lines) {
 		const float shift = isSet ? std::floor((widest - getEnd(line.back())) / 2) : 0;
 		for (const Ref<Label>& character : line) {
-			character->setPosition(std::round((character->getPositionX() + shift) * scale),
-			                       std::floor(y * spread * scale));
+			character->setPosition(std::round((character->getPositionX() + shift) * scale), std::floor(y * stretch));
 			character->setFontSize(std::round(character->getStyle().size * scale));
 		}
 	}
@@ -93,6 +95,15 @@ static bool isShown(const Node* node, const Node* layout)
 	return node == layout;
 }
 
+/// In the layout's points.
+static Rect getRect(const Widget& layout, const Node& node)
+{
+	const Rect own = node.getOwnRect();
+	const Point low = layout.toNode(node.toWorld(own.getOrigin())),
+	            high = layout.toNode(node.toWorld({own.getMaxX(), own.getMaxY()}));
+	return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 /// The box around all that a part of the layout shows, in the layout's points.
 static std::optional<Rect> getShown(const Widget& layout, const Ref<Node>& part)
 {
@@ -105,11 +116,10 @@ static std::optional<Rect> getShown(const Widget& layout, const Ref<Node>& part)
 		const bool shows = label ? !label->getText().empty() : text ? !text->getText().empty() : is<ImageView>(node);
 		if (!shows || !isShown(node, &layout))
 			continue;
-		const Rect own = node->getOwnRect();
-		const Point low = layout.toNode(node->toWorld(own.getOrigin())),
-		            high = layout.toNode(node->toWorld({own.getMaxX(), own.getMaxY()}));
-		box = include(box, {low.x, low.y, high.x - low.x, high.y - low.y});
+		box = include(box, getRect(layout, *node));
 	}
+	if (box && is<ScrollView>(part)) // what is scrolled out of it doesn't show
+		return box->getIntersection(getRect(layout, *part));
 	return box;
 }
 

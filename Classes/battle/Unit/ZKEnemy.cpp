@@ -422,7 +422,7 @@ void ZKEnemy::fallIfDead()
 	if (fallsNow && isBoss())
 		battle->bossNumDecrement();
 	if (battle->checkWin())
-		battle->breakBossEnemy(getPosition()); // which shows nothing
+		battle->breakBossEnemy(getPosition());
 }
 
 void ZKEnemy::dropOrb(const ZKUnitBase* attacker)

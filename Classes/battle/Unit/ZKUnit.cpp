@@ -10,7 +10,6 @@
 #include "Classes/battle/screenBattle.h"
 #include "engine/base/Random.h"
 #include "model/Records.h"
-#include "util/comController.h"
 
 namespace {
 

@@ -288,7 +288,7 @@ void ZKUnit::moveTargetPoint(Point point)
 		return changeAction(UnitAction::wait);
 	}
 	if (getMoveSpeed() == 0)
-		return; // it treads the ground
+		return; // it walks on the spot
 
 	// Only the height tells whether it is there.
 	moveVector_ = getStepTowards(point);

@@ -27,6 +27,13 @@ protected:
 		const Widget* const label = dialog->getPopup()->getDialogPartsWidget("txt_dialog");
 		return as<Widget>(label->getParent())->getNodes().at(0)->getContentSize();
 	}
+	/// The window that closes up around what it shows.
+	void addWindow() const
+	{
+		std::string layout(dialogLayout);
+		layout.insert(layout.find("\ttext txt_title"), "\timage img_window 320,480 600x760\n");
+		writeLayout("12_1_1_dialog/12_1_1_dialog", layout);
+	}
 };
 
 TEST_F(DialogLayerTest, EachKindHasItsButtons)
@@ -222,10 +229,7 @@ TEST_F(DialogLayerTest, ShowsItems)
 
 TEST_F(DialogLayerTest, ClosesUpAroundWhatItShows)
 {
-	std::string layout(dialogLayout);
-	const std::string title = "\ttext txt_title";
-	layout.insert(layout.find(title), "\timage img_window 320,480 600x760\n");
-	writeLayout("12_1_1_dialog/12_1_1_dialog", layout);
+	addWindow();
 
 	/// Where the first and the last character stand on the screen, and how high the window is.
 	struct Look {
@@ -256,13 +260,21 @@ TEST_F(DialogLayerTest, ClosesUpAroundWhatItShows)
 	const Look list = show("■一\n長い説明の行\n■二\n行");
 	EXPECT_NEAR(list.last.x - list.first.x, 24, 1) << "a list keeps its left edge";
 
-	const Look tall = show("1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12\n13\n14\n15");
-	EXPECT_GT(tall.height, lines.height + 300);
-	EXPECT_GT(tall.last.y, 480 - tall.height / 2 + 100) << "clear of the buttons";
+	std::string text = "1";
+	for (int count = 2; count <= 20; ++count) {
+		text += "\n" + std::to_string(count);
+		if (count < 15)
+			continue;
+		const Look tall = show(text);
+		EXPECT_GT(tall.height, lines.height + 300);
+		EXPECT_LT(tall.first.y, 480 + tall.height / 2 - 48) << count << " lines: clear of the title";
+		EXPECT_GT(tall.last.y, 480 - tall.height / 2 + 130) << count << " lines: clear of the buttons";
+	}
 }
 
 TEST_F(DialogLayerTest, ScrollsLongTexts)
 {
+	addWindow();
 	std::string text = "一行";
 	const Ref<DialogLayer> low = DialogLayer::createClose("t", "");
 	low->setScrollText(text, 0);
@@ -278,8 +290,11 @@ TEST_F(DialogLayerTest, ScrollsLongTexts)
 	open();
 	scroll = as<ScrollView>(tall->getPopup()->getDialogPartsWidget("scroll_contents"));
 	EXPECT_EQ(scroll->getInnerSize(), Size(530, scroll->getNodes().at(0)->getContentSize().height));
+	const Widget* const window = tall->getPopup()->getDialogPartsWidget("img_window");
+	EXPECT_NEAR(scroll->toWorld({0, 150}).y, window->toWorld({}).y, 60)
+	    << "what is scrolled out of sight doesn't count";
 	const float top = scroll->getInner()->getPositionY();
-	robot.drag({300, 300}, {300, 400});
+	robot.drag(scroll->toWorld({300, 100}), scroll->toWorld({300, 200}));
 	EXPECT_GT(scroll->getInner()->getPositionY(), top);
 }
 
