@@ -339,11 +339,10 @@ void requestJoin(Visit& visit)
 	const bool isOpen = getInt(guild, "recruit_type") == open;
 	visit.reply["is_join_done"] = visit.reply["tutorial"]["is_joined"] = isOpen ? 1 : 0;
 	if (isOpen)
-		move(visit, id);
-	else if (getInt(visit.pool, "pc.is_tutorial") != 0) // nobody leaves the tutorial without a guild
+		return move(visit, id);
+	if (getInt(visit.pool, "pc.is_tutorial") != 0) // nobody leaves the tutorial without a guild
 		move(visit, people::guildToFound);
-	else
-		visit.notes["application"] = {{"guild", id}, {"at", visit.now}};
+	visit.notes["application"] = {{"guild", id}, {"at", visit.now}};
 }
 
 void leave(Visit& visit)

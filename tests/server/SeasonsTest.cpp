@@ -231,6 +231,17 @@ TEST_F(SeasonsTest, RefreshesTheTroopsAndCountsABeginnersDays)
 	}
 }
 
+TEST_F(SeasonsTest, AnswersAfterTheTutorialWhatWasAskedInIt)
+{
+	setPlayer("pc.is_tutorial", "1");
+	ask("guild/requestJoin", "guild_id=1004"); // its leader decides
+	EXPECT_NE(getPlayer("notes.guild"), "1004");
+	setPlayer("pc.is_tutorial", "0");
+	setTime(wednesday + hour);
+	EXPECT_EQ(getInt(ask("top/login"), "is_guild_changed"), 1);
+	EXPECT_EQ(getPlayer("notes.guild"), "1004");
+}
+
 TEST_F(SeasonsTest, GreetsOnceADay)
 {
 	const auto greets = [&] {

@@ -74,6 +74,15 @@ WALK(Formation, DragsSwapsAndSavesOnLeaving)
 	EXPECT_EQ(getPlayer("pc.deck_pos").substr(0, 12), "[[7,5,3,1,0]");
 }
 
+WALK(Formation, SavesWhenTheWindowIsClosed)
+{
+	openEditor(*this);
+	EXPECT_TRUE(getStage().onClose()) << "nothing to save";
+	move(*this, 4, 0);
+	EXPECT_FALSE(getStage().onClose());
+	until([&] { return getPlayer("pc.deck_pos").starts_with("[[0,3,5,1,7]"); }, "the saved deck");
+}
+
 WALK(Formation, PicksRemovesAndRefusesASixth)
 {
 	openEditor(*this);

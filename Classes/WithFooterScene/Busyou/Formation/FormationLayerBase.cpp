@@ -8,6 +8,7 @@
 #include "Classes/WithFooterScene/Common/Cards/BusyouUtil.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "engine/scene/Action.h"
+#include "engine/scene/Stage.h"
 #include "model/DeckData.h"
 #include "net/KamoronExt.h"
 
@@ -141,6 +142,7 @@ void FormationLayerBase::onEnter()
 	setTouchDragMode(true);
 	updateLayer();
 	setVisibleHeader(true);
+	Stage::get().onClose = [editor = Weak<FormationLayerBase>(this)] { return !editor || editor->saveBeforeClosing(); };
 }
 
 void FormationLayerBase::onExit()

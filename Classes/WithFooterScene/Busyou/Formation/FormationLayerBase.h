@@ -206,6 +206,10 @@ private:
 	void onChangeDeck();
 
 	void onBack();
+	/// For a window that is being closed: false to wait until the deck is saved. A second try doesn't wait.
+	bool saveBeforeClosing();
+	void endGame();
+	void callSetDeck(void (FormationLayerBase::*next)());
 	/// Does the deck differ from the saved one? Is it another than the one in use?
 	bool checkDeck() const { return formation_.getStored() != saved_; }
 	bool checkCurrentDeck() const { return deckIndex_ != deckAtEntry_; }
@@ -228,7 +232,7 @@ private:
 	std::vector<Ref<UnitIcon>> icons_; // by slot
 	Ref<Widget> cellTemplate_;
 	Point dragOffset_;
-	bool landsWithSound_ = false, isPopupOpen_ = false;
+	bool landsWithSound_ = false, isPopupOpen_ = false, isClosing_ = false;
 
 	Weak<WithFooterScene> hub_;
 	Weak<Node> popupLayer_;

@@ -15,6 +15,7 @@
 #include "engine/scene/Stage.h"
 #include "model/DeckData.h"
 #include "net/QVAPIHelper.h"
+#include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
 
 using namespace busyou;
@@ -268,14 +269,34 @@ int FormationLayerBase::onBusyouEvent(BusyouInfoLayer*, BusyouDetailLayerEvent e
 
 void FormationLayerBase::sendDataPool(bool isDeckSwitch)
 {
-	static constexpr int deckType = 1;
 	const auto next = isDeckSwitch ? &FormationLayerBase::onChangeDeck : &FormationLayerBase::onSetDeckHttpSuccess;
-	const Formation::Stored deck = formation_.getStored();
 	if (!checkDeck() || scene_ == SCENE::deckChoice)
 		scheduleOnce({this, next}, 0);
 	else
-		QVAPIHelper::callSetDeck(deckIndex_, toArray(deck.cards), toArray(deck.cells), deckType, {this, next},
-		                         {this, &FormationLayerBase::onSetDeckHttpError}, -1);
+		callSetDeck(next);
+}
+
+void FormationLayerBase::callSetDeck(void (FormationLayerBase::*next)())
+{
+	static constexpr int deckType = 1;
+	const Formation::Stored deck = formation_.getStored();
+	QVAPIHelper::callSetDeck(deckIndex_, toArray(deck.cards), toArray(deck.cells), deckType, {this, next},
+	                         {this, &FormationLayerBase::onSetDeckHttpError}, -1);
+}
+
+bool FormationLayerBase::saveBeforeClosing()
+{
+	if (!isOnStage() || !checkDeck() || scene_ == SCENE::deckChoice || WithFooterScene::isWaiting() ||
+	    dataPool().getInt("pc.is_tutorial") != 0 || std::exchange(isClosing_, true))
+		return true;
+	Stage::get().start(); // a minimised window hears no reply
+	callSetDeck(&FormationLayerBase::endGame);
+	return false;
+}
+
+void FormationLayerBase::endGame()
+{
+	Stage::get().end();
 }
 
 void FormationLayerBase::onSetDeckHttpSuccess()
