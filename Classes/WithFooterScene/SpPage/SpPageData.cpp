@@ -54,7 +54,7 @@ int SpPageData::getParam(int button)
 
 std::string SpPageData::getSerial(int serialID)
 {
-	return comController::getDictParamString(getPage(), "output_serials", std::to_string(serialID)).value_or("");
+	return Records::getText(comController::getDictParamDict(getPage(), "output_serials"), std::to_string(serialID));
 }
 
 const Dictionary* SpPageData::getMissions()
