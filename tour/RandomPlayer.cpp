@@ -4,6 +4,7 @@
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/battle/screenBattle.h"
+#include "engine/base/Clock.h"
 #include "engine/net/Http.h"
 #include "engine/scene/TouchRounds.h"
 #include "engine/ui/EditBox.h"
@@ -231,13 +232,15 @@ void RandomPlayer::wait(int frames)
 
 void RandomPlayer::goHome()
 {
-	static constexpr int mostSteps = 1500; // enough for the longest battle
+	static constexpr int mostSteps = 1500;         // enough for the longest battle
+	static constexpr double leastRealSeconds = 30; // a busy machine may hold up the threads that read pictures
+	const double realEnd = clock::getSteadySeconds() + leastRealSeconds;
 	isGoingHome_ = true;
 	isServerLate_ = false;
 	walk_.getServer().cure();
 	if (walk_.getPlayer("pc.is_tutorial") != "0")
 		return reachNextTutorialStep();
-	for (int step = 0; step < mostSteps; ++step) {
+	for (int step = 0; step < mostSteps || clock::getSteadySeconds() < realEnd; ++step) {
 		if (isHome() && takesFooterTo("btn_busho", FooterPageID::warlordTop) &&
 		    takesFooterTo("btn_mypage", FooterPageID::home))
 			return;
