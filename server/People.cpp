@@ -155,6 +155,8 @@ std::string getHome(const Visit& visit, const std::string& id)
 Json makeRow(const Visit& visit, const std::string& id, const std::string& name, int level, const Json& card,
              const std::string& guild)
 {
+	constexpr int playsEvery = 40000; // seconds, each at his own times
+	const std::int64_t sincePlay = 120 + (visit.now + scatter(id, playsEvery)) % playsEvery;
 	const Json guildRow = findGuild(visit, guild);
 	Json row = visit.world.makeRow("player", {{"player_user_id", id},
 	                                          {"player_name", name},
@@ -163,7 +165,7 @@ Json makeRow(const Visit& visit, const std::string& id, const std::string& name,
 	                                          {"guild_id", guild},
 	                                          {"guild_name", guildRow.is_null() ? "" : getText(guildRow, "name")},
 	                                          {"chat_tag_name", "tag" + id},
-	                                          {"last_update_time", visit.now - 120 - scatter(id, 40000)},
+	                                          {"last_update_time", visit.now - sincePlay},
 	                                          {"season_union_point", getWarPoints(visit, id, level)},
 	                                          {"deck_gvg_extra_effect", vary(id, 7) * 5},
 	                                          {"map_point", getLuck(id)},

@@ -87,12 +87,22 @@ int getBestRank(const Visit& visit, const std::string& id)
 	return best == 0 || last == 0 ? std::max(best, last) : std::min(best, last);
 }
 
+int keepEndlessRank(Visit& visit)
+{
+	const rankings::Place now = rankings::getPlace(visit, Score::endless, getText(visit.pool, "pc.id"));
+	if (now.score <= 0)
+		return 0;
+	Json& best = reach(visit.notes, "endless")["rank"];
+	best = std::min(best.is_number() ? best.get<int>() : now.rank, now.rank);
+	return best;
+}
+
 void send(Visit& visit, const std::string& id, const Json& row)
 {
 	const rankings::Place siege = rankings::getPlace(visit, Score::siege, id),
 	                      endless = rankings::getPlace(visit, Score::endless, id);
-	visit.reply["other"].update(
-	    {{"endless_max_defeat", endless.score}, {"endless_max_rank", endless.score > 0 ? endless.rank : 0}});
+	const int endlessRank = isOwn(visit, id) ? keepEndlessRank(visit) : endless.score > 0 ? endless.rank : 0;
+	visit.reply["other"].update({{"endless_max_defeat", endless.score}, {"endless_max_rank", endlessRank}});
 	Json& stats = visit.reply["stats"]["#player"];
 	stats = {{"is_current_raid", 1}, {"raid_ranking", siege.rank}, {"raid_total_score", siege.score}};
 	const int level = getInt(row, "player_level");

@@ -11,6 +11,9 @@ namespace server::results {
 /// His best rank in the war by now, 0 for none; it is never behind that of the last league.
 int getBestRank(const Visit& visit, const std::string& id);
 
+/// The player's best place by now in this week's ranking of endless quests, 0 before his first battle.
+int keepEndlessRank(Visit& visit);
+
 /// "stats" and the records of "other" into the reply; `row` is the player's.
 void send(Visit& visit, const std::string& id, const Json& row);
 

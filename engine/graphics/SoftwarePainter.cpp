@@ -14,11 +14,12 @@ bool isUpright(const auto* quad)
 }
 
 /// The software renderer cuts off the fractions of an upright rectangle's place and of its size, each by itself, which
-/// leaves cracks between neighbours. With their edges on whole pixels they meet.
+/// leaves cracks between neighbours. With their edges on whole pixels they meet, also with the triangles of a shape.
 void snapUpright(auto* quad)
 {
 	constexpr float nearlyHalf = 0.49f; // edges often lie on halves, where a rounding error would part two that are one
-	if (quad[0].y != quad[1].y || quad[1].x != quad[2].x)
+	const bool isTriangle = quad[2].x == quad[3].x && quad[2].y == quad[3].y;
+	if (!isTriangle && (quad[0].y != quad[1].y || quad[1].x != quad[2].x))
 		return;
 	for (auto& corner : std::span(quad, 4)) {
 		corner.x = std::floor(corner.x + nearlyHalf);

@@ -165,13 +165,27 @@ bool isCandidate(const Json* kind)
 	return kind && getInt(*kind, "rarity") >= leastRarity && getInt(*kind, "rank") == 1;
 }
 
-Json makeCandidates(const Visit& visit)
+Json getElection(const Visit& visit)
 {
+	Json vote = visit.world.getRaw("replies").at("election/index").at("reply");
+	settle(vote, visit.now);
+	return vote;
+}
+
+/// With the votes by now, or with those of the first weeks. Those of the others come in evenly.
+Json makeCandidates(const Visit& visit, bool byMiddle = false)
+{
+	const Json dates = getElection(visit)["st"]["event_election_data"];
+	const std::int64_t begin = dates["voting_begin"], end = dates["last_begin"],
+	                   until = std::min<std::int64_t>(byMiddle ? dates["middle_begin"].get<std::int64_t>() : end,
+	                                                  visit.now);
 	Json list = Json::array();
 	for (const Json& kind : visit.world.getTable("card_data"))
 		if (isCandidate(&kind)) {
-			const int own = getInt(visit.notes, "votes." + std::to_string(getInt(kind, "ID")));
-			const int votes = 400 + getInt(kind, "ID") * 7919 % 1500 + own; // others have voted too
+			const std::string id = std::to_string(getInt(kind, "ID"));
+			const int own = getInt(visit.notes, (byMiddle ? "early_votes." : "votes.") + id);
+			const std::int64_t others = 400 + getInt(kind, "ID") * 7919 % 1500;
+			const int votes = int(others * (until - begin) / (end - begin)) + own;
 			list.push_back({{"card_id", kind["ID"]}, {"vote_num", votes}, {"vote_point", votes}});
 		}
 	return list;
@@ -180,8 +194,7 @@ Json makeCandidates(const Visit& visit)
 /// The votes of the first weeks are published while more are taken, and all of them when no more are.
 Json getVotePeriod(const Visit& visit)
 {
-	Json vote = visit.world.getRaw("replies").at("election/index").at("reply");
-	settle(vote, visit.now);
+	const Json vote = getElection(visit);
 	const Json& dates = vote["st"]["event_election_data"];
 	const bool isOver = dates["last_begin"] <= visit.now, isHalfOver = dates["middle_begin"] <= visit.now && !isOver;
 	Json period = {{"is_middle_period", int(isHalfOver)}, {"is_last_period", int(isOver)}};
@@ -200,15 +213,19 @@ void sendCandidates(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
-void sendVotes(Visit& visit)
+Json rankCandidates(std::vector<Json> list)
 {
-	std::vector<Json> list = makeCandidates(visit);
 	std::stable_sort(list.begin(), list.end(),
 	                 [](const Json& a, const Json& b) { return getInt(a, "vote_point") > getInt(b, "vote_point"); });
 	for (std::size_t i = 0; i < list.size(); ++i)
 		list[i]["rank"] = i + 1;
-	visit.reply["event_election_ranking"] = list;
-	visit.reply["event_election_middle_ranking"] = list;
+	return list;
+}
+
+void sendVotes(Visit& visit)
+{
+	visit.reply["event_election_ranking"] = rankCandidates(makeCandidates(visit));
+	visit.reply["event_election_middle_ranking"] = rankCandidates(makeCandidates(visit, true));
 }
 
 void vote(Visit& visit)
@@ -220,8 +237,13 @@ void vote(Visit& visit)
 		visit.refuse("投票できません。");
 	goods::take(visit, goods::item, voteTicket, votes);
 	goods::give(visit, goods::item, voteKeepsake, votes);
-	Json& own = reach(visit.notes, "votes")[std::to_string(card)];
-	own = (own.is_number() ? own.get<int>() : 0) + votes;
+	const auto count = [&](const char* span) {
+		Json& own = reach(visit.notes, span)[std::to_string(card)];
+		own = (own.is_number() ? own.get<int>() : 0) + votes;
+	};
+	count("votes");
+	if (visit.now < getElection(visit)["st"]["event_election_data"]["middle_begin"])
+		count("early_votes");
 	sendCandidates(visit);
 }
 
@@ -269,6 +291,7 @@ void endEventMonth(Visit& visit, int monthsAgo)
 	goods::payRank(visit, event["guild_reward"], rank.ofGuild, name + "のギルド順位の報酬");
 	visit.notes["gathered"] = 0;
 	visit.notes.erase("votes");
+	visit.notes.erase("early_votes");
 }
 
 const Handlers contests = {

@@ -3,6 +3,7 @@
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
+#include "server/Results.h"
 
 #include <algorithm>
 #include <random>
@@ -100,6 +101,7 @@ void logIn(Visit& visit)
 	visit.notes["greeted"] = 1;
 	const int lastDay = getInt(visit.notes, "login.day");
 	const bool isFirstToday = lastDay != calendar::getDay(visit.now).number;
+	visit.pool["pc"]["best_ranking"] = results::getBestRank(visit, getText(visit.pool, "pc.id"));
 	people::sendOwnGuild(visit);
 	people::sendFriends(visit);
 	for (const auto& [branch, value] : visit.pool.items())

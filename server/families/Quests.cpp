@@ -4,6 +4,7 @@
 #include "server/Goods.h"
 #include "server/People.h"
 #include "server/Rankings.h"
+#include "server/Results.h"
 #include "server/Spoils.h"
 
 #include <algorithm>
@@ -118,7 +119,7 @@ void listQuests(Visit& visit)
 		const int defeats = getInt(visit.notes, "endless.defeats");
 		section["new_fg"] = defeats == 0 ? 1 : 0;
 		section["balloon_text"] = "ランキング開催中！";
-		endless[(*quest)["ID"].dump()] = {{"max_rank", getEndlessRank(visit, defeats)},
+		endless[(*quest)["ID"].dump()] = {{"max_rank", results::keepEndlessRank(visit)},
 		                                  {"max_defeat", defeats},
 		                                  {"begin", week.begin},
 		                                  {"end", week.end},

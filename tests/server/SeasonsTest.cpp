@@ -279,6 +279,47 @@ TEST_F(SeasonsTest, TakesVotesUntilTheyAreCounted)
 	}
 }
 
+TEST_F(SeasonsTest, PublishesTheVotesOfTheFirstWeeks)
+{
+	const auto getVotes = [&](const char* span) {
+		const Json reply = ask("election/getEventMiddleResult");
+		for (const Json& each : reply[span])
+			if (each["card_id"] == 101)
+				return getInt(each, "vote_num");
+		return -1;
+	};
+	const auto vote = [&](const char* number) {
+		setPlayer("pc.item.18", number);
+		EXPECT_EQ(ask("election/vote", std::string("card_id=101&num=") + number)["error_code"], 0);
+	};
+	setTime(april + 13 * day);
+	const int before = getVotes("event_election_middle_ranking");
+	vote("5");
+	EXPECT_EQ(getVotes("event_election_middle_ranking"), before + 5);
+
+	setTime(april + 14 * day);
+	const int published = getVotes("event_election_middle_ranking");
+	EXPECT_EQ(getVotes("event_election_ranking"), published);
+	setTime(april + 20 * day);
+	vote("3");
+	EXPECT_EQ(getVotes("event_election_middle_ranking"), published);
+	EXPECT_GT(getVotes("event_election_ranking"), published + 3);
+}
+
+TEST_F(SeasonsTest, ABestRankNeverFalls)
+{
+	setPlayer("notes.endless", R"({"waves": 12, "defeats": 60})");
+	const std::string own = "friend_user_id=" + getText(getPlayer("pc"), "id");
+	int best = 0;
+	for (int hours = 0; hours < 4 * 24; hours += 12) {
+		setTime(wednesday + hours * hour);
+		const int rank = getInt(ask("friend/getFriendProfile", own), "other.endless_max_rank");
+		EXPECT_GT(rank, 0);
+		EXPECT_TRUE(best == 0 || rank <= best) << hours;
+		best = rank;
+	}
+}
+
 TEST_F(SeasonsTest, TakesNothingFromAPlayerOfEarlierTimes)
 {
 	setPlayer("notes.here", "null"); // as the server once wrote him

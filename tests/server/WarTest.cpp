@@ -347,6 +347,7 @@ TEST_F(WarTest, TellsOnlyOfDeeds)
 	};
 	const std::string own = getPlayer("pc.id");
 	const Json before = getStats(own);
+	EXPECT_EQ(getPlayer("pc.best_ranking"), before["best_ranking"]) << "the war's pages show the player's";
 	end(attack(), 1);
 	EXPECT_EQ(getInt(getStats(own), "total_wins"), getInt(before, "total_wins") + 1);
 	std::set<std::string> records;

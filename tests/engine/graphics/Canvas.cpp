@@ -313,7 +313,15 @@ TEST_P(Drawing, NeighboursMeetAtAnySize)
 		Canvas& canvas = screen->begin();
 		for (int row = 0; row < 16; ++row)
 			for (int column = 0; column < 10; ++column)
-				canvas.drawNineSlice(picture, {9, 11, 10, 10}, {float(column) * 64, float(row) * 60, 64, 60}, {});
+				if (const Rect cell{float(column) * 64, float(row) * 60, 64, 60}; row % 2 == 0) {
+					canvas.drawNineSlice(picture, {9, 11, 10, 10}, cell, {});
+				} else {
+					const Point a = cell.getOrigin(), b{cell.getMaxX(), a.y}, c{b.x, cell.getMaxY()}, d{a.x, c.y};
+					std::vector<Canvas::Corner> halves;
+					for (const Point& at : {a, b, c, a, c, d})
+						halves.push_back({at, 0, 0, {1, 1, 1, 1}});
+					canvas.drawTriangles(nullptr, halves);
+				}
 		screen->end();
 
 		const Point corner = screen->toPixel({0, 960});
