@@ -2,7 +2,6 @@
 
 #include "Classes/WithFooterScene/Busyou/Gousei/MixLayerBase.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
-#include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "Classes/battle/Result/CastleOccerEffect.h"
 #include "Classes/battle/Result/PlayerLevelUpEffect.h"
@@ -200,15 +199,7 @@ void changeGuild(Walk& walk, const Round& round)
 void chat(Walk& walk, std::string_view text)
 {
 	walk.tap("btn_chat");
-	typeInto(walk, "img_input_txt_base_c", text);
-	walk.tap("btn_send");
-	// A beginner's first word brings a second post, which keeps its distance by the clock. Nothing is read meanwhile.
-	walk.until(
-	    [] {
-		    clock::setUnixSeconds(clock::getUnixSeconds() + 1);
-		    return !ChatAPIManager::getInstance().isSending();
-	    },
-	    "the end of the posts");
+	say(walk, text);
 	clock::setUnixSeconds({});
 	walk.seeText(text);
 	walk.picture("chat");

@@ -9,12 +9,6 @@
 #include "util/PicoJson.h"
 #include "util/comController.h"
 
-static void say(Walk& walk, std::string_view text)
-{
-	typeInto(walk, "img_input_txt_base_c", text);
-	walk.tap("btn_send");
-}
-
 WALK(Chat, ReadsWritesAndCheers)
 {
 	beginAtHome();
