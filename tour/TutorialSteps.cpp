@@ -108,8 +108,8 @@ private:
 
 	void giveName()
 	{
-		if (!std::exchange(hasName_, true))
-			walk_.type("信太郎");
+		walk_.type("信太郎");
+		walk_.type("", 1); // no invitation, whatever somebody has typed here
 		pressAny({"btn_ok"});
 	}
 
@@ -126,7 +126,6 @@ private:
 	std::string lastSight_;
 	Weak<AdventureController> talk_;
 	int idleTaps_ = 0;
-	bool hasName_ = false;
 };
 
 } // namespace
