@@ -1,12 +1,5 @@
-// What ends with a day, a week or a month, asked of the shipped world at set dates. Needs the built content beside this
-// program.
-#include "server/LocalServer.h"
-#include "server/World.h"
-
-#include "engine/base/Clock.h"
-
-#include <filesystem>
-#include <gtest/gtest.h>
+// What ends with a day, a week or a month, in the shipped world at set dates.
+#include "tests/server/SeasonedPlayerTest.h"
 
 using namespace server;
 
@@ -16,27 +9,12 @@ constexpr std::int64_t hour = 3600, day = 24 * hour, week = 7 * day;
 constexpr std::int64_t wednesday = 1804604400; // 2027-03-10, midnight in Japan
 constexpr std::int64_t april = 1806505200;     // its first, a Thursday
 
-class SeasonsTest : public testing::Test {
+class SeasonsTest : public SeasonedPlayerTest {
 protected:
-	SeasonsTest()
-	{
-		setTime(wednesday);
-		const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		if (!server_.start({.content = program.parent_path() / "content"}))
-			throw std::runtime_error("build the target 'content' first");
-		const Json reply = Json::parse(server_.ask("login/createSessionForDebug", "name=seasoned"));
-		session_ = "_user_id=" + getText(reply, "cookie.user_id") + "&_token=" + getText(reply, "cookie.token");
-		ask("top/login");
-	}
-	~SeasonsTest() override { engine::clock::setUnixSeconds({}); }
+	SeasonsTest() : SeasonedPlayerTest(wednesday) {}
 
 	static void setTime(std::int64_t time) { engine::clock::setUnixSeconds(time); }
 
-	Json ask(const std::string& path, const std::string& form = "")
-	{
-		return Json::parse(server_.ask(path, session_ + "&" + form));
-	}
-	Json getPlayer(const std::string& path) { return Json::parse(server_.getPlayer(path)); }
 	void setPlayer(const std::string& path, const std::string& value) { server_.changePlayers(path, value); }
 
 	/// The presents that came for this reason, which is a part of theirs.
@@ -47,9 +25,6 @@ protected:
 			count += getText(present, "cause_text").find(reason) != std::string::npos;
 		return count;
 	}
-
-	LocalServer server_;
-	std::string session_;
 };
 
 } // namespace
@@ -201,12 +176,12 @@ TEST_F(SeasonsTest, BringsTheFreeDrawBackAtMidnight)
 	setTime(wednesday + 10 * hour);
 	ask("gacha/playGacha", "gacha_id=4");
 	EXPECT_EQ(getPlayer("pc.free_gacha_fg"), 0);
-	EXPECT_NE(ask("gacha/playGacha", "gacha_id=4")["error_code"], 0);
+	EXPECT_NE(call("gacha/playGacha", "gacha_id=4")["error_code"], 0);
 	setTime(wednesday + day - 1);
 	EXPECT_EQ(ask("top/login")["pc"]["free_gacha_fg"], 0);
 	setTime(wednesday + day);
 	EXPECT_EQ(ask("top/login")["pc"]["free_gacha_fg"], 1);
-	EXPECT_EQ(ask("gacha/playGacha", "gacha_id=4")["error_code"], 0);
+	ask("gacha/playGacha", "gacha_id=4");
 }
 
 TEST_F(SeasonsTest, LetsThePlayerAppealInEachDaysBattle)
@@ -271,7 +246,7 @@ TEST_F(SeasonsTest, TakesVotesUntilTheyAreCounted)
 		const Json vote = ask("election/index"), dates = vote["st"]["event_election_data"];
 		setPlayer("pc.item.18", "1");
 		EXPECT_EQ(vote["event_period"], Json({{"is_middle_period", isHalfOver}, {"is_last_period", isOver}})) << time;
-		EXPECT_EQ(ask("election/vote", "card_id=101&num=1")["error_code"], isOver) << time;
+		EXPECT_EQ(call("election/vote", "card_id=101&num=1")["error_code"], isOver) << time;
 		EXPECT_LT(dates["middle_prepare_end"], dates["middle_begin"]);
 		EXPECT_EQ(dates["end"], april + 27 * day - 1) << "the page says until when";
 		EXPECT_EQ(dates["end"], dates["voting_end"]);
@@ -290,7 +265,7 @@ TEST_F(SeasonsTest, PublishesTheVotesOfTheFirstWeeks)
 	};
 	const auto vote = [&](const char* number) {
 		setPlayer("pc.item.18", number);
-		EXPECT_EQ(ask("election/vote", std::string("card_id=101&num=") + number)["error_code"], 0);
+		ask("election/vote", std::string("card_id=101&num=") + number);
 	};
 	setTime(april + 13 * day);
 	const int before = getVotes("event_election_middle_ranking");
@@ -330,6 +305,6 @@ TEST_F(SeasonsTest, TakesNothingFromAPlayerOfEarlierTimes)
 	EXPECT_EQ(getPlayer("pc.now_mile"), 320);
 	for (int i = 0; i < 2; ++i) {
 		EXPECT_EQ(ask("ranking/getPlayerEventRanking", "position=top")["my_ranking"][6], 40);
-		EXPECT_EQ(ask("exchange/doExchangeMedal", "exchange_medal_id=302")["error_code"], 0) << "for blossoms";
+		ask("exchange/doExchangeMedal", "exchange_medal_id=302"); // for blossoms
 	}
 }

@@ -1,42 +1,15 @@
-// The guild war, battles and the people of the shipped world, asked as the client asks. Needs the built content beside
-// this program.
-#include "server/LocalServer.h"
-#include "server/World.h"
+// The guild war, battles and the people of the shipped world.
+#include "tests/server/SeasonedPlayerTest.h"
 
 #include "engine/base/Strings.h"
-
-#include <filesystem>
-#include <gtest/gtest.h>
 
 using namespace server;
 using engine::format;
 
 namespace {
 
-class WarTest : public testing::Test {
+class WarTest : public SeasonedPlayerTest {
 protected:
-	WarTest()
-	{
-		const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-		if (!server_.start({.content = program.parent_path() / "content"}))
-			throw std::runtime_error("build the target 'content' first");
-		const Json reply = Json::parse(server_.ask("login/createSessionForDebug", "name=seasoned"));
-		session_ = "_user_id=" + getText(reply, "cookie.user_id") + "&_token=" + getText(reply, "cookie.token");
-		ask("top/login");
-	}
-
-	Json call(const std::string& path, const std::string& form = "")
-	{
-		return Json::parse(server_.ask(path, session_ + "&" + form));
-	}
-	Json ask(const std::string& path, const std::string& form = "")
-	{
-		Json reply = call(path, form);
-		EXPECT_EQ(reply["error_code"], 0) << path << " " << form << ": " << reply.dump().substr(0, 200);
-		return reply;
-	}
-	Json getPlayer(const std::string& path) { return Json::parse(server_.getPlayer(path)); }
-	void setPlayer(const std::string& path, const Json& value) { server_.changePlayers(path, value.dump()); }
 	void setWorld(const std::string& path, const Json& value) { server_.changeWorld(path, value.dump()); }
 
 	/// Goes to battle, and answers it.
@@ -53,9 +26,6 @@ protected:
 		                                 getInt(battle, "battle_result_id"), outcome) +
 		                              more);
 	}
-
-	LocalServer server_;
-	std::string session_;
 };
 
 } // namespace
