@@ -78,6 +78,7 @@ bool GameApplication::applicationDidFinishLaunching()
 	loadTestPlayer();
 	Screens::get().restart();
 	Stage::get().setMostTouches(1);
+	Stage::get().guardDoubleTaps(true);
 	ImageDownloadManager::getInstance(); // begins its work
 	KamoronExt::DeviceAccess::registerGCM(device::options::pushSenderId.get());
 	LocalNotificationManager::applicationDidFinishLaunching();

@@ -92,7 +92,7 @@ Stage::~Stage()
 	parts_->leave();
 	parts_->endFade();
 	frameEnd::letGo();
-	TouchRounds::get().setMost(1);
+	TouchRounds::get().reset();
 	openStage = nullptr;
 }
 
@@ -312,7 +312,7 @@ Image Stage::capture(Node* node)
 void Stage::hearEvents()
 {
 	TouchRounds& touches = TouchRounds::get();
-	touches.startFrame();
+	touches.startFrame(parts_->seconds);
 	SDL_Event event;
 	while (SDL_PollEvent(&event)) {
 		if (!onEvent || !onEvent(&event))
@@ -422,6 +422,11 @@ Point Stage::getSecondFingerPlace() const
 void Stage::setMostTouches(int count)
 {
 	TouchRounds::get().setMost(std::clamp(count, 1, 2));
+}
+
+void Stage::guardDoubleTaps(bool on)
+{
+	TouchRounds::get().guardDoubleTaps(on);
 }
 
 void Stage::setSecondFinger(Node* node)

@@ -103,6 +103,8 @@ public:
 
 	/// 1, or 2: then the held space key is the second finger, in the middle of the node that the screen names.
 	void setMostTouches(int count);
+	/// On: the second half of a double tap reaches nothing that the first half has opened or uncovered.
+	void guardDoubleTaps(bool on);
 	void setSecondFinger(Node* node);
 
 	/// A finger by hand; ids from 0, places in the world. It goes the same road as the mouse.

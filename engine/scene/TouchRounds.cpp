@@ -4,6 +4,12 @@
 
 namespace engine {
 
+namespace {
+/// From a release to the next press, and between their places: what a finger makes of a double tap.
+constexpr double quickSeconds = 0.25;
+constexpr float samePlace = 32;
+} // namespace
+
 TouchRounds& TouchRounds::get()
 {
 	static auto* rounds = new TouchRounds; // never destroyed: nodes may go after main has returned
@@ -118,13 +124,26 @@ bool TouchRounds::press(int id, Point world)
 	return true;
 }
 
+bool TouchRounds::isSecondTap(Point world) const
+{
+	return guardsDoubleTaps_ && lastTap_ && seconds_ - lastTap_->seconds < quickSeconds &&
+	       lastTap_->at.getDistance(world) < samePlace;
+}
+
 void TouchRounds::ask(const std::shared_ptr<Running>& running)
 {
 	Touch& touch = *running->touch;
 	const std::vector<Handler> round = handlers_;
 	const std::vector<Layer*> lastRound = last_;
 
+	const bool isSecond = isSecondTap(touch.getStart());
+	const auto isTaker = [this](const Handler& handler) { return handler.age == lastTap_->taker; };
+	running->isStray = isSecond && lastTap_->taker && std::none_of(round.begin(), round.end(), isTaker);
+
 	for (const Handler& asked : round) {
+		running->isStray |= isSecond && asked.age > lastTap_->newest;
+		if (running->isStray)
+			return;
 		const Handler* now = find(asked.node);
 		if (!now || now->age != asked.age) // gone, or registered anew, since the round began
 			continue;
@@ -133,6 +152,7 @@ void TouchRounds::ask(const std::shared_ptr<Running>& running)
 			return;
 		if (!claims)
 			continue;
+		running->taker = asked.age;
 		if (find(asked.node))
 			running->claims.push_back({asked.node, nullptr});
 		if (asked.node->touchSwallow_)
@@ -209,7 +229,10 @@ void TouchRounds::release(int id, Point world)
 		reportMove(running);
 	if (world != running->touch->getLocation())
 		running->touch->moveTo(world);
+	const std::uint64_t newest = registrations_;
 	end(running, &Node::touchEnded, &Layer::touchesEnded);
+	if (!running->isStray && running->touch->getStart().getDistance(world) < samePlace)
+		lastTap_ = {world, seconds_, running->taker, newest};
 }
 
 void TouchRounds::cancelAll()
@@ -218,8 +241,16 @@ void TouchRounds::cancelAll()
 		end(running, &Node::touchCancelled, &Layer::touchesCancelled);
 }
 
-void TouchRounds::startFrame()
+void TouchRounds::reset()
 {
+	most_ = 1;
+	guardsDoubleTaps_ = false;
+	lastTap_.reset();
+}
+
+void TouchRounds::startFrame(double seconds)
+{
+	seconds_ = seconds;
 	for (const auto& running : running_)
 		running->hasMoved = false;
 }

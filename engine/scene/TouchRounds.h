@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -48,6 +49,9 @@ public:
 	// --- input -------------------------------------------------------------------------------------------------------
 
 	void setMost(int count) { most_ = count; }
+	void guardDoubleTaps(bool on) { guardsDoubleTaps_ = on; }
+	/// The stage closes.
+	void reset();
 
 	/// True when the press was taken up, by whomever.
 	bool press(int id, Point world);
@@ -60,7 +64,8 @@ public:
 	void cancelAll();
 	void pressBackKey();
 
-	void startFrame();
+	/// `seconds` is the stage's time.
+	void startFrame(double seconds);
 
 	/// A scene comes in: no touches, no back key, and nodes that enter wait for the end of it.
 	void setFading(bool fading);
@@ -80,7 +85,14 @@ private:
 		Ref<Touch> touch;
 		std::vector<Claim> claims;
 		Point next;
-		bool hasNext = false, hasMoved = false, isOver = false;
+		bool hasNext = false, hasMoved = false, isOver = false, isStray = false;
+		std::uint64_t taker = 0; // who claimed it last, by age
+	};
+	/// The last tap: who took it, and who had registered when it ended, both by age.
+	struct Tap {
+		Point at;
+		double seconds;
+		std::uint64_t taker, newest;
 	};
 	using Phase = void (Node::*)(Touch&);
 	using LastPhase = void (Layer::*)(Touch&);
@@ -89,6 +101,7 @@ private:
 	std::shared_ptr<Running> find(int id) const;
 	void drop(const Node* node, bool last);
 	void ask(const std::shared_ptr<Running>& running);
+	bool isSecondTap(Point world) const;
 	void report(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase);
 	void reportMove(const std::shared_ptr<Running>& running);
 	void end(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase);
@@ -98,7 +111,10 @@ private:
 	WalkList<Layer*> backKey_;
 	std::vector<std::shared_ptr<Running>> running_;
 	std::uint64_t registrations_ = 0;
+	std::optional<Tap> lastTap_;
+	double seconds_ = 0;
 	int most_ = 1;
+	bool guardsDoubleTaps_ = false;
 	bool fading_ = false;
 };
 

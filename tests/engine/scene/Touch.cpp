@@ -158,6 +158,42 @@ TEST_F(Touches, OneFingerUntilTwoAreAsked)
 	stage->setMostTouches(1);
 }
 
+TEST_F(Touches, ADoubleTapIsNotForWhatItsFirstHalfOpenedOrUncovered)
+{
+	constexpr Point beside{20, 15}, elsewhere{200, 10};
+	stage->guardDoubleTaps(true);
+	const auto ring = addHandler("ring", -10000, true, false);
+	const auto page = addHandler("page", 0);
+	const auto tap = [&](Point at) {
+		stage->runFrame();
+		stage->press(0, at);
+		stage->runFrame();
+		stage->release(0, at);
+		return takeHeard();
+	};
+	const std::string toPage = "ring:began page:began ring:ended page:ended";
+	const std::string toPopup = "ring:began popup:began ring:ended popup:ended";
+
+	for (const bool opens : {true, false}) {
+		SCOPED_TRACE(opens ? "opens" : "closes");
+		Ref<Recorder<>> popup = opens ? nullptr : addHandler("popup", -128);
+		stage->runFrame(1);
+		EXPECT_EQ(tap({10, 10}), opens ? toPage : toPopup);
+		if (opens)
+			popup = addHandler("popup", -128);
+		else
+			popup->removeFromParent();
+		const std::string& after = opens ? toPopup : toPage;
+		EXPECT_EQ(tap(beside).find(opens ? "popup" : "page"), std::string::npos);
+		EXPECT_EQ(tap(elsewhere), after);
+		stage->runFrame(1);
+		EXPECT_EQ(tap({10, 10}), after);
+		EXPECT_EQ(tap({10, 10}), after); // nothing has changed: each tap counts
+		popup->removeFromParent();
+	}
+	stage->guardDoubleTaps(false);
+}
+
 class TouchLayer : public Recorder<Layer> {
 public:
 	using Recorder<Layer>::Recorder;
