@@ -1,6 +1,7 @@
 #include "bench/Allocations.h"
 
-#include <cstdlib>
+#include "engine/base/Heap.h"
+
 #include <new>
 
 std::atomic<long> allocations = 0;
@@ -8,15 +9,15 @@ std::atomic<long> allocations = 0;
 void* operator new(std::size_t size)
 {
 	++allocations;
-	if (void* memory = std::malloc(size))
+	if (void* memory = engine::heap::take(size))
 		return memory;
 	throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept
 {
-	std::free(memory);
+	engine::heap::give(memory);
 }
 void operator delete(void* memory, std::size_t) noexcept
 {
-	std::free(memory);
+	engine::heap::give(memory);
 }

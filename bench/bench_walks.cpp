@@ -79,6 +79,7 @@ double getMegabytes()
 
 WALK(Memory, TwoRounds)
 {
+	getRobot().log().keepOnlyWarnings();
 	wholeGame::growUp(*this);
 	wholeGame::playRound(*this, 1);
 	const double first = getMegabytes();

@@ -53,7 +53,8 @@ struct LogOutput {
 			std::fwrite(shown.data(), 1, shown.size(), stderr);
 		}
 		for (LogCatcher* each = catcher; each; each = each->outer_) {
-			each->lines_.push_back(line);
+			if (each->keepsAll_)
+				each->lines_.push_back(line);
 			if (level >= LogLevel::warning)
 				each->warnings_.push_back(line);
 		}

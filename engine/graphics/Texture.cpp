@@ -200,8 +200,10 @@ struct TextureStore {
 	void uploadAll(Atlas& atlas) const
 	{
 		for (const auto& [path, texture] : textures) {
+			if (texture->isImageUsed_)
+				continue; // perhaps for its pixels only; and they are at hand
 			texture->getPlace(atlas);
-			if (texture->isAsInFile_ && !texture->isImageUsed_)
+			if (texture->isAsInFile_)
 				texture->image_ = {}; // at once: the next page can have its memory
 		}
 	}

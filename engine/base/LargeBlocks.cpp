@@ -1,0 +1,48 @@
+#include "engine/base/LargeBlocks.h"
+
+#include <sys/mman.h>
+
+namespace engine {
+
+void LargeBlocks::prepare()
+{
+	constexpr std::size_t largePage = 2 << 20;
+	void* const addresses =
+	    mmap(nullptr, room + largePage, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+	if (addresses == MAP_FAILED)
+		return;
+	begin_ = static_cast<char*>(addresses);
+	begin_ += -reinterpret_cast<std::uintptr_t>(begin_) % largePage;
+	madvise(begin_, room, MADV_HUGEPAGE);
+	blocks_[0] = {units, false};
+}
+
+void* LargeBlocks::take(std::size_t size)
+{
+	if (!begin_ || size > room)
+		return nullptr;
+	const auto needed = std::uint32_t((size + unit - 1) / unit);
+	const std::lock_guard lock(mutex_);
+	for (std::uint32_t i = 0; i < units; i += blocks_[i].units) {
+		Block& block = blocks_[i];
+		if (block.isUsed)
+			continue;
+		for (std::uint32_t next; (next = i + block.units) < units && !blocks_[next].isUsed;)
+			block.units += blocks_[next].units; // gaps that have met become one
+		if (block.units < needed)
+			continue;
+		if (block.units > needed)
+			blocks_[i + needed] = {block.units - needed, false};
+		block = {needed, true};
+		return begin_ + i * unit;
+	}
+	return nullptr;
+}
+
+void LargeBlocks::give(void* memory)
+{
+	const std::lock_guard lock(mutex_);
+	getBlock(memory).isUsed = false;
+}
+
+} // namespace engine
