@@ -7,12 +7,12 @@
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
 #include "bench/Allocations.h"
+#include "engine/base/Heap.h"
 #include "engine/base/Random.h"
 #include "tour/Battles.h"
 #include "tour/Walk.h"
 
 #include <fstream>
-#include <malloc.h>
 
 namespace {
 
@@ -136,18 +136,19 @@ void measureFrames(Walk& walk, const char* name)
 
 void measureMemory(Walk& walk)
 {
-	double afterSecond = 0, held = 0;
-	for (int battle = 1; battle <= 20; ++battle) {
+	static constexpr int count = 20, counted = 5; // what one leaves depends on how it went
+	double first = 0, last = 0;
+	for (int battle = 1; battle <= count; ++battle) {
 		battles::startQuest(walk, 200 + 1 + battle % 3);
 		play(walk, false);
 		goHome(walk);
-		const struct mallinfo2 heap = mallinfo2();
-		held = double(heap.uordblks + heap.hblkhd) / 1e6;
-		if (battle == 2)
-			afterSecond = held;
+		const double held = double(heap::getSizeInUse()) / 1e6 / counted;
+		first += battle > 1 && battle <= 1 + counted ? held : 0;
+		last += battle > count - counted ? held : 0;
 	}
-	std::printf("Memory, with the server: %.1f MB after the second battle, %.1f MB after the twentieth (%+.1f %%)\n",
-	            afterSecond, held, (held / afterSecond - 1) * 100);
+	std::printf(
+	    "Memory, with the server: %.1f MB after the second to sixth battle, %.1f MB after the last five (%+.1f %%)\n",
+	    first, last, (last / first - 1) * 100);
 }
 
 } // namespace

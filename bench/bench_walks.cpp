@@ -79,7 +79,7 @@ double getMegabytes()
 
 WALK(Memory, TwoRounds)
 {
-	getRobot().log().keepOnlyWarnings();
+	engine::log::level = LogLevel::warning; // a walk keeps every line
 	wholeGame::growUp(*this);
 	wholeGame::playRound(*this, 1);
 	const double first = getMegabytes();

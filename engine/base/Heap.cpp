@@ -85,6 +85,12 @@ void give(void* memory)
 		std::free(memory);
 }
 
+std::size_t getSizeInUse()
+{
+	const struct mallinfo2 small = mallinfo2();
+	return small.uordblks + small.hblkhd + largeBlocks.getSizeInUse();
+}
+
 } // namespace engine::heap
 
 #if ENGINE_KEEPS_MEMORY

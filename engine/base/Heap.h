@@ -20,4 +20,7 @@ void* takeZeros(std::size_t count, std::size_t size);
 void* resize(void* memory, std::size_t size);
 void give(void* memory);
 
+/// By all of the program, for measurements.
+std::size_t getSizeInUse();
+
 } // namespace engine::heap

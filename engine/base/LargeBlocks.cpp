@@ -45,4 +45,13 @@ void LargeBlocks::give(void* memory)
 	getBlock(memory).isUsed = false;
 }
 
+std::size_t LargeBlocks::getSizeInUse()
+{
+	const std::lock_guard lock(mutex_);
+	std::size_t size = 0;
+	for (std::uint32_t i = 0; begin_ && i < units; i += blocks_[i].units)
+		size += blocks_[i].isUsed * blocks_[i].units * unit;
+	return size;
+}
+
 } // namespace engine

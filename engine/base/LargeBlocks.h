@@ -21,6 +21,7 @@ public:
 	void give(void* memory);
 
 	bool has(const void* memory) const { return begin_ && memory >= begin_ && memory < begin_ + room; }
+	std::size_t getSizeInUse();
 	/// Of a block that was taken; at least what was asked for.
 	std::size_t getSize(const void* memory) { return getBlock(memory).units * unit; }
 

@@ -53,8 +53,7 @@ struct LogOutput {
 			std::fwrite(shown.data(), 1, shown.size(), stderr);
 		}
 		for (LogCatcher* each = catcher; each; each = each->outer_) {
-			if (each->keepsAll_)
-				each->lines_.push_back(line);
+			each->lines_.push_back(line);
 			if (level >= LogLevel::warning)
 				each->warnings_.push_back(line);
 		}

@@ -51,14 +51,10 @@ public:
 	/// The lines that were warnings or errors.
 	std::vector<std::string> getWarnings() const;
 
-	/// For a long run, whose lines would fill the memory.
-	void keepOnlyWarnings() { keepsAll_ = false; }
-
 private:
 	friend struct LogOutput;
 	LogLevel before_;
 	LogCatcher* outer_;
-	bool keepsAll_ = true;
 	std::vector<std::string> lines_, warnings_, once_;
 };
 

@@ -23,6 +23,7 @@ TEST(LargeBlocks, ComeFromTheLowestGapThatIsWideEnough)
 	void* const third = blocks->take(megabyte);
 	EXPECT_TRUE(blocks->has(first) && !blocks->has(blocks.get()) && !blocks->has(nullptr));
 	EXPECT_GE(blocks->getSize(first), megabyte);
+	EXPECT_EQ(blocks->getSizeInUse(), 3 * megabyte);
 
 	blocks->give(second);
 	EXPECT_GT(blocks->take(megabyte + 1), third);
