@@ -91,19 +91,27 @@ Json findGuild(const Visit& visit, const std::string& id)
 		guild["id"] = guild["search_id"] = id;
 		guild["name"] = getText(visit.pool, "pc.name") + "ギルド";
 	}
-	if (isOwn)
-		merge(guild, visit.notes.value("guild_settings", Json::object()));
+	if (const Json* const settings = find(visit.notes, (isOwn ? "" : "left." + id + ".") + "guild_settings");
+	    settings && settings->is_object())
+		merge(guild, *settings);
 	return guild;
 }
 
-/// Guild and role. The player's own guild has changed them for some: below 0 is one who was expelled.
+/// Guild and role. The player's guild has changed them for some, and so have those that he has left: below 0 is one who
+/// was expelled.
 std::pair<std::string, int> getPost(const Visit& visit, const Json& person)
 {
 	const std::string path = "roles." + getText(person, "id");
-	if (!find(visit.notes, path))
-		return {getText(person, "guild"), getInt(person, "role")};
-	const int role = getInt(visit.notes, path);
-	return {role < 0 ? "" : getOwnGuild(visit), std::max(role, 0)};
+	const auto change = [](const std::string& guild, int role) {
+		return std::pair(role < 0 ? "" : guild, std::max(role, 0));
+	};
+	if (find(visit.notes, path))
+		return change(getOwnGuild(visit), getInt(visit.notes, path));
+	if (const Json* const guilds = find(visit.notes, "left"))
+		for (const auto& [guild, left] : guilds->items())
+			if (find(left, path))
+				return change(guild, getInt(left, path));
+	return {getText(person, "guild"), getInt(person, "role")};
 }
 
 /// A sample player's cards by index: his leader, and four more warlords, each a level below the one before.

@@ -24,6 +24,7 @@ Battles operator+(Battles a, Battles b)
 struct Results {
 	Battles last, lastOfTopLeague, all;
 	int castle, rareCastle, boss; ///< the highest level of each that he has taken
+	rankings::Place topLeague = {};
 };
 
 /// The player's battles of this league ("now"), the last one and all of them. Turns with the league.
@@ -57,14 +58,22 @@ Results getOwn(Visit& visit)
 	        getInt(visit.notes, "fallen.boss")};
 }
 
-Results makeUp(const std::string& id, int level)
+/// Who has no place in the last league was in no guild then, and fought no battles.
+Results makeUp(const std::string& id, int level, bool wasInLeague)
 {
+	constexpr int topPlayers = 60, pointsAWin = 1700;
 	const auto fight = [&](const char* league, int most) {
 		const int count = most / 3 + people::scatter(id + league, most);
 		return Battles{count, count * (40 + people::scatter(league + id, 50)) / 100};
 	};
-	const Battles last = fight("war", 40), top = fight("top", 30);
-	return {last, top, last + top + fight("earlier", level * 15), level / 2, level / 3, level / 4};
+	const Battles last = wasInLeague ? fight("war", 40) : Battles(), top = wasInLeague ? fight("top", 30) : Battles();
+	return {last,
+	        top,
+	        last + top + fight("earlier", level * 15),
+	        level / 2,
+	        level / 3,
+	        level / 4,
+	        {1 + people::scatter("place" + id, topPlayers), top.wins * pointsAWin}};
 }
 
 bool isOwn(const Visit& visit, const std::string& id)
@@ -111,17 +120,17 @@ void send(Visit& visit, const std::string& id, const Json& row)
 		return;
 	}
 
-	const Results results = isOwn(visit, id) ? getOwn(visit) : makeUp(id, level);
-	const rankings::Place place = getLastPlace(visit, id);
-	const auto describe = [&](Battles battles) {
+	const rankings::Place last = getLastPlace(visit, id);
+	const Results results = isOwn(visit, id) ? getOwn(visit) : makeUp(id, level, last.rank > 0);
+	const auto describe = [](Battles battles, rankings::Place place) {
 		return Json{{"prev_ranking_in_all", battles.count > 0 && place.rank > 0 ? place.rank : -1},
 		            {"prev_battle_count", battles.count},
 		            {"prev_wins", battles.wins},
 		            {"prev_score", battles.count > 0 ? place.score : 0}};
 	};
 	const int best = getBestRank(visit, id);
-	stats.update({{"sokko", describe(results.last)},
-	              {"tenka", describe(results.lastOfTopLeague)},
+	stats.update({{"sokko", describe(results.last, last)},
+	              {"tenka", describe(results.lastOfTopLeague, results.topLeague)},
 	              {"total_battle_count", results.all.count},
 	              {"total_wins", results.all.wins},
 	              {"best_ranking", best > 0 ? best : -1},

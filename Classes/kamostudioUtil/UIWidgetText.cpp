@@ -112,9 +112,10 @@ Ref<Node> UIWidgetUtil::createMultilineLabelEx(std::string_view text, float widt
 		label->setAnchorPoint(0, 1);
 		label->setColor(isEmoji ? Color() : color);
 		const float advance = label->getContentSize().width;
+		const bool hangsOver = character == "。" || character == "、"; // neither may begin a line
 		if (at.x + advance < width)
 			widest = std::max(widest, at.x + advance);
-		else
+		else if (!hangsOver)
 			at = {0, at.y - lineHeight};
 		label->setPosition(at);
 		layer->addChild(label);

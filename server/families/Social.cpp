@@ -266,12 +266,12 @@ int getRole(const Visit& visit, const std::string& id)
 	return getInt(row, "role");
 }
 
-/// War, log and map belong to a guild: they stay with the one that he leaves, and are there when he comes back. A guild
-/// that he has founded ends when he leaves it.
+/// War, log, map, settings and posts belong to a guild: they stay with the one that he leaves, and are there when he
+/// comes back. A guild that he has founded ends when he leaves it.
 void changeBelongings(Visit& visit, const std::string& from, const std::string& to)
 {
 	static constexpr const char* ofTheWar[] = {"points", "combo", "combo_end", "log", "vanguard"};
-	static constexpr const char* notes[] = {"territory", "guild_log"};
+	static constexpr const char* notes[] = {"territory", "guild_log", "guild_settings", "roles"};
 	Json &war = reach(visit.notes, "war"), left = {{"map", visit.pool["map"]}};
 	for (const char* key : ofTheWar)
 		if (const auto value = war.find(key); value != war.end()) {
@@ -305,7 +305,7 @@ void move(Visit& visit, const std::string& id)
 	announce(visit, "L", player);
 	if (!people::getOwnGuild(visit).empty())
 		log(visit, player, "ギルドを脱退しました。");
-	for (const char* note : {"roles", "guild_settings", "applicants", "scouted", "application"})
+	for (const char* note : {"applicants", "scouted", "application"})
 		visit.notes.erase(note);
 	if (isFounded) {
 		visit.notes["founded"] = getInt(visit.notes, "founded") + 1;

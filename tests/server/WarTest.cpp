@@ -326,6 +326,7 @@ TEST_F(WarTest, TellsOnlyOfDeeds)
 		const int last = getInt(stats, "sokko.prev_ranking_in_all");
 		EXPECT_TRUE(last < 0 || getInt(stats, "best_ranking") <= last) << i;
 		EXPECT_LE(getInt(stats, "sokko.prev_wins"), getInt(stats, "sokko.prev_battle_count"));
+		EXPECT_EQ(last > 0, getInt(stats, "sokko.prev_battle_count") > 0) << i << ": who fought has a place";
 		records.insert(stats["sokko"].dump());
 	}
 	EXPECT_GT(records.size(), 20u);
@@ -344,6 +345,20 @@ TEST_F(WarTest, LogsWhoComesAndGoes)
 		EXPECT_EQ(log.size(), before + 1) << path;
 		EXPECT_EQ(log[0]["pc_name"], "風来坊");
 	}
+}
+
+TEST_F(WarTest, LeavesAGuildAsItsLeaderMadeIt)
+{
+	ask("guild/submitRequest", "pc_id=20000017");
+	ask("guild/removeMember", "id=20000003");
+	ask("guild/changeSetting", "name=夜桜&message=夜だけ&wish_mood=1&recruit_type=1&battle_join_timezone=0,4");
+	const Json before = ask("guild/changeRole", "pc_id=20000004&role=2")["guild"];
+	ask("guild/leave");
+	EXPECT_EQ(getText(ask("guild/showGuild", "id=1001"), "#other_guild.leader_id"), "20000004");
+	ask("guild/requestJoin", "guild_id=1001");
+	const Json after = ask("guild/index")["guild"];
+	for (const char* key : {"name", "message", "wish_mood", "battle_join_timezone", "member_num", "leader_id"})
+		EXPECT_EQ(after[key], before[key]) << key;
 }
 
 TEST_F(WarTest, KnowsAPlayerWhoseNameIsATimeInTheDataFiles)

@@ -9,6 +9,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/kamostudioUtil/UiText.h"
 #include "Classes/org/ScrollBar.h"
 #include "device/Options.h"
 #include "engine/base/Notices.h"
@@ -261,13 +262,14 @@ void MyPageLayer::initGuild()
 
 	UIWidgetUtil::setVisible(group, "img_column_guild", false);
 	UIWidgetUtil::setLabel(group, "txt_number_rank", dataPool().getInt("pc.power_ranking_in_guild"));
-	UIWidgetUtil::setLabel(group, "txt_guild_name", guild ? guild->name() : "ギルドを探す");
+	ui::setLine(group, "txt_guild_name", guild ? guild->name() : "ギルドを探す");
 	auto* const name = group->getByName<TextWidget>("txt_guild_name");
 	UIWidgetUtil::setTextLinkUnderBar(name);
 	Widget* const badge = getSign("txt_guild_name", "img_badge_mini");
 	ui::setBlinking(badge, dataPool().getInt("guild_request_count") >= 1);
 	if (badge)
-		badge->setPositionX(std::min(name->getSize().width - badge->getSize().width / 2, rightmostBadge));
+		badge->setPositionX(
+		    std::min(name->getSize().width - badge->getSize().width / 2, rightmostBadge / name->getScale()));
 
 	initLobby(guild);
 }

@@ -102,8 +102,7 @@ void BattleResult::openHelperSupportDialog(bool isListFull)
 		return checkAndOpenEtcPopup();
 	if (isListFull)
 		dialog->setAttentionText("＜フレンドの登録数がいっぱいです＞");
-	addHelperRow(*dialog, format("%9s", getHelperName(getBattleData()).c_str()),
-	             format("レベル%3d", getBattleInt("helper_info", "level")));
+	addHelperRow(*dialog, getHelperName(getBattleData()), format("レベル%3d", getBattleInt("helper_info", "level")));
 	dialog->show();
 }
 

@@ -150,6 +150,7 @@ TEST_F(UIWidgetUtilTest, WrapsCharacterByCharacter)
 	const float two = measure("国") * 2;
 	EXPECT_EQ(make("国国", two + 1)->getContentSize(), Size(two, line));
 	EXPECT_EQ(make("国国", two)->getContentSize(), Size(two / 2, 2 * line)) << "exactly on the width wraps";
+	EXPECT_EQ(make("国国。国", two + 1)->getContentSize(), Size(two, 2 * line)) << "a full stop hangs over the edge";
 	EXPECT_EQ(make("国\n\n国", 200)->getContentSize().height, 3 * line);
 
 	const auto signs = labels(make("1\u20E3"

@@ -403,6 +403,8 @@ void BusyouSelectUIWidget::popup_sort()
 	if (sortDialog_)
 		return;
 	const Ref<SortDialog2> dialog = SortDialog2::create(sortItems_, {this, &BusyouSelectUIWidget::popup_sort_ok});
+	if (isZukan_) // it offers rarities, not orders
+		UIWidgetUtil::setLabel(dialog->getLayoutGroup(), "txt_title", "絞り込み");
 	ui::addToScene(dialog);
 	sortDialog_ = dialog;
 }
