@@ -79,7 +79,6 @@ double getMegabytes()
 
 WALK(Memory, TwoRounds)
 {
-	engine::log::level = LogLevel::warning; // a walk keeps every line
 	wholeGame::growUp(*this);
 	wholeGame::playRound(*this, 1);
 	const double first = getMegabytes();
@@ -102,7 +101,10 @@ int main(int count, char** words)
 	const std::span all(static_cast<Findings*>(shared), names.size());
 
 	Findings own;
-	Walk::onMeasured = [&](Walk&, double seconds) { own.note(seconds); };
+	Walk::onMeasured = [&](Walk&, double seconds) {
+		engine::log::level = LogLevel::warning; // as for players; a walk would keep every line
+		own.note(seconds);
+	};
 	const int jobs = int(std::thread::hardware_concurrency()) / 2; // the others are the servers'
 	const bool havePassed = runner::run(names, jobs, [&](const std::string& name) {
 		all[std::size_t(std::ranges::find(names, name) - names.begin())] = own;
