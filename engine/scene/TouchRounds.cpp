@@ -130,6 +130,18 @@ bool TouchRounds::isSecondTap(Point world) const
 	       lastTap_->at.getDistance(world) < samePlace;
 }
 
+bool TouchRounds::mayAsk(const Touch& touch, Node* part, const std::function<bool(Point)>& isPartAt)
+{
+	const auto running = find(touch.getId());
+	if (!running || running->touch.get() != &touch)
+		return true;
+	const auto isPart = [part](const Weak<Node>& other) { return other.get() == part; };
+	running->isStray = isSecondTap(touch.getStart()) && isPartAt(lastTap_->at) &&
+	                   std::none_of(lastTap_->parts.begin(), lastTap_->parts.end(), isPart);
+	running->parts.emplace_back(part);
+	return !running->isStray;
+}
+
 void TouchRounds::ask(const std::shared_ptr<Running>& running)
 {
 	Touch& touch = *running->touch;
@@ -148,7 +160,7 @@ void TouchRounds::ask(const std::shared_ptr<Running>& running)
 		if (!now || now->age != asked.age) // gone, or registered anew, since the round began
 			continue;
 		const bool claims = asked.node->touchBegan(touch);
-		if (running->isOver)
+		if (running->isOver || running->isStray)
 			return;
 		if (!claims)
 			continue;
@@ -232,7 +244,7 @@ void TouchRounds::release(int id, Point world)
 	const std::uint64_t newest = registrations_;
 	end(running, &Node::touchEnded, &Layer::touchesEnded);
 	if (!running->isStray && running->touch->getStart().getDistance(world) < samePlace)
-		lastTap_ = {world, seconds_, running->taker, newest};
+		lastTap_ = {world, seconds_, running->taker, newest, std::move(running->parts)};
 }
 
 void TouchRounds::cancelAll()

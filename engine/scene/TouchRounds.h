@@ -5,6 +5,7 @@
 #include "engine/scene/Touch.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -28,6 +29,11 @@ public:
 
 	/// The touches that one has taken go on to another.
 	void handOver(const Node* from, Node* to);
+
+	/// For a handler that passes touches on to parts of its own, such as the widgets of a layout, before each part that
+	/// it asks. False for the second half of a double tap, when the first half didn't find the part at its place; then
+	/// nobody gets this touch.
+	bool mayAsk(const Touch& touch, Node* part, const std::function<bool(Point)>& isPartAt);
 
 	struct Listener {
 		Ref<Node> node;
@@ -86,13 +92,15 @@ private:
 		std::vector<Claim> claims;
 		Point next;
 		bool hasNext = false, hasMoved = false, isOver = false, isStray = false;
-		std::uint64_t taker = 0; // who claimed it last, by age
+		std::uint64_t taker = 0;       // who claimed it last, by age
+		std::vector<Weak<Node>> parts; // that were asked
 	};
 	/// The last tap: who took it, and who had registered when it ended, both by age.
 	struct Tap {
 		Point at;
 		double seconds;
 		std::uint64_t taker, newest;
+		std::vector<Weak<Node>> parts;
 	};
 	using Phase = void (Node::*)(Touch&);
 	using LastPhase = void (Layer::*)(Touch&);

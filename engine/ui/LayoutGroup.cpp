@@ -159,6 +159,8 @@ bool LayoutGroup::touchBegan(Touch& touch)
 		// One that refused may have changed what lies below it.
 		if (!widget->isTouchable() || !isBelow(widget, this) || !widget->isShownAt(at))
 			continue;
+		if (!TouchRounds::get().mayAsk(touch, widget.get(), [&](Point place) { return widget->isShownAt(place); }))
+			return false;
 		forgetHold(this, touch);
 		getHolds().push_back({this, touch.getId(), widget.get(), true, at});
 		if (widget->touchBegan(touch)) {

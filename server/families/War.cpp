@@ -423,6 +423,8 @@ void confirm(Visit& visit)
 	                                          {"overmatch_condition_my_power", getWeakness(power)}};
 	if (isEndless(visit))
 		sendEndless(visit, power);
+	// An interrupted series leads here from the login, without the war's top.
+	merge(visit.reply, pick(visit.world.getRaw("war")["top"], {"league_type", "mugen_battle_bp"}));
 	sendWar(visit);
 	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
 	goods::sendPlayer(visit);

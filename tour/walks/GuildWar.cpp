@@ -358,6 +358,22 @@ WALK(GuildWar, EndlessLeague)
 	EXPECT_EQ(getPlayer("pc.union_win_streak"), "0");
 }
 
+WALK(GuildWar, AnInterruptedSeriesGoesOnAfterARestart)
+{
+	changeWorld("war.top.league_type", "2");
+	makePlayer();
+	changePlayer("pc.union_win_streak", "3");
+	openOpponent(*this);
+	restartAtTitle();
+	tap("btn_start");
+	seeText("戦闘中の無限颯鼓戦があります。");
+	tap("btn_yes");
+	seePage(FooterPageID::guildWarOpponent);
+	seeText("4連勝ボーナス300Ｐ");
+	seeText("5消費");
+	EXPECT_FALSE(shows("btn_attack_full"));
+}
+
 // --- the pages behind the top ----------------------------------------------------------------------------------------
 
 WALK(GuildWar, LogCheerAndChat)

@@ -113,7 +113,7 @@ int GuildWarPoints::get_Rensyou_Count() const
 int GuildWarPoints::getPoint_Rensyou() const
 {
 	if (isEndless)
-		return endlessStreakPoints;
+		return isWon ? endlessStreakPoints : 0;
 	if (tuning[streakRatio + 1] <= 0)
 		return 0;
 	return std::min(tuning[mostStreakPoints], scale(tuning, streakRatio, std::max(get_Rensyou_Count(), 1) - 1));

@@ -113,13 +113,17 @@ void PlayerLevelUpEffect::endIntro()
 
 void PlayerLevelUpEffect::addPlates()
 {
-	enum Plate { actionPoints = 1, deckCost = 2 };
+	enum Plate { actionPoints = 1, deckCost = 2, prompt = 3 };
+	static constexpr int promptPlace = 4, rows[] = {1, 2, 3, 5}; // a row that is left out leaves no gap
 	const bool isShown[] = {true, PlayerLevels::getPlayerLevelUpAddAP(m_before, m_after) > 0,
 	                        PlayerLevels::getPlayerLevelUpAddDeckCost(m_before, m_after) > 0, true,
 	                        PlayerLevels::getPlayerLevelUpAddItemCount(m_before, m_after) > 0};
+	std::size_t row = 0;
 	for (std::size_t i = 0; i < statusPlates_.size(); ++i) {
-		Bone* const place = show_->getBone(format("lvup_dummy%zu", i + 1));
-		if (!place || !isShown[i])
+		if (!isShown[i])
+			continue;
+		Bone* const place = show_->getBone(format("lvup_dummy%d", i == prompt ? promptPlace : rows[row++]));
+		if (!place)
 			continue;
 		const Ref<Armature> plate = statusPlates_[i] = createResultArmature("7_2_2_lvup_status");
 		plate->setFrameEvent({this, &PlayerLevelUpEffect::FrameEvent});

@@ -149,6 +149,36 @@ TEST_F(LayoutGroupTest, phases)
 	EXPECT_THAT(takeHeard(), ElementsAre("box:began", "box:cancelled"));
 }
 
+TEST_F(LayoutGroupTest, aDoubleTapReachesNoWidgetThatItsFirstHalfBroughtOrUncovered)
+{
+	robot.stage().guardDoubleTaps(true);
+	const Ref<Box> close = add("close", {0, 0, 100, 100}), open = add("open", {0, 0, 100, 100});
+	add("beside", {100, 0, 100, 100});
+	const auto tap = [&](Point at) {
+		press(at);
+		robot.frames(2);
+		release(at);
+		robot.frames();
+	};
+	tap({95, 50});
+	tap({95, 50});
+	tap({105, 50});
+	EXPECT_THAT(takeHeard(), ElementsAre("open:began", "open:ended", "open:tap", "open:began", "open:ended", "open:tap",
+	                                     "beside:began", "beside:ended", "beside:tap"));
+
+	robot.frames(30);
+	close->setVisible(false);
+	open->onTap = [&] { open->setVisible(false), close->setVisible(true); };
+	close->onTap = [&] { open->setVisible(true), close->setVisible(false); };
+	for (const std::string name : {"open", "close"}) {
+		tap({50, 50});
+		tap({50, 50});
+		EXPECT_THAT(takeHeard(), ElementsAre(name + ":began", name + ":ended", name + ":tap"));
+		robot.frames(30);
+	}
+	robot.stage().guardDoubleTaps(false);
+}
+
 TEST_F(LayoutGroupTest, handlersDestroyTheirSurroundings)
 {
 	const Ref<LayoutGroup> doomed = LayoutGroup::create();

@@ -59,6 +59,8 @@ TEST(GuildWarPoints, FollowTheTuningTable)
 	    {"streak's limit", [](P& p) { p.streakBefore = 99; }, &P::getPoint_Rensyou, 300},
 	    {"lost streak", [](P& p) { p.streakBefore = 9, p.isWon = false; }, &P::get_Rensyou_Count, 0},
 	    {"endless streak", [](P& p) { p.isEndless = true, p.endlessStreakPoints = 777; }, &P::getPoint_Rensyou, 777},
+	    {"lost endless streak", [](P& p) { p.isEndless = true, p.endlessStreakPoints = 777, p.isWon = false; },
+	     &P::getPoint_Rensyou, 0},
 	    {"combo", [](P& p) { p.guildCombo = 4; }, &P::getPoint_Combo, 120},
 	    {"combo's limit", [](P& p) { p.guildCombo = 40; }, &P::getPoint_Combo, 200},
 	    {"combo without ratio", [](P& p) { p.guildCombo = 4, p.tuning[16] = -1; }, &P::getPoint_Combo, 0},
