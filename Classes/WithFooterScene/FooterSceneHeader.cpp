@@ -145,6 +145,15 @@ void FooterSceneHeader::back_button_push()
 		runBackButton();
 }
 
+void FooterSceneHeader::pressBack()
+{
+	void (Self::*push)() = &Self::back_button_push;
+	for (const Tap& tap : taps)
+		if (tap.panel && headerLayerName_ == tap.panel && std::string_view(tap.button) == "btn_back")
+			push = tap.push;
+	(this->*push)();
+}
+
 void FooterSceneHeader::runBackButton()
 {
 	if (backSpPageID > 0)

@@ -52,8 +52,10 @@ public:
 	/// Takes the back button's place. A page gives it back with `resetBackButtonCallback` when it leaves.
 	Callback<FooterSceneHeader*> backButtonCallback;
 
-	/// The back button and the back key: the callback above, or else `runBackButton`.
+	/// The back button: the callback above, or else `runBackButton`.
 	void back_button_push();
+	/// What the shown panel's back button does, for the back key: some panels have a way of their own.
+	void pressBack();
 	/// Does nothing while pages change.
 	void runBackButton();
 	void back_menu_button_push();

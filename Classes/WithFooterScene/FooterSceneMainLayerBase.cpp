@@ -100,5 +100,5 @@ void FooterSceneMainLayerBase::keyBackClicked()
 	else if (nowPageID_ == 0)
 		DialogLayer::createEndDialog()->show();
 	else if (withFooterScene_)
-		withFooterScene_->getHeader()->back_button_push();
+		withFooterScene_->getHeader()->pressBack();
 }

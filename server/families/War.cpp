@@ -67,7 +67,7 @@ Json makeSchedule(const Visit& visit, const std::string& guild)
 	return schedule;
 }
 
-/// The player's own attacks, and what the others of his guild have done.
+/// The player's own attacks and those of the others in his guild, the last one first.
 Json makeLog(const Visit& visit, const Json& data, const Json& own, const Json& rival)
 {
 	const auto getMembers = [&](const Json& guild) {
@@ -87,6 +87,10 @@ Json makeLog(const Visit& visit, const Json& data, const Json& own, const Json& 
 		               member["card_id"], 0, opponent["player_user_id"], 0, row[5], row[6],
 		               row[6] == 0 ? attackCost : fullAttackCost, 0, row[7]});
 	}
+	std::ranges::stable_sort(log.get_ref<Json::array_t&>(), std::greater(), [](const Json& entry) {
+		const Json& time = entry[3];
+		return time.is_number() ? time.get<std::int64_t>() : 0; // a text in entries of earlier times
+	});
 	return log;
 }
 
@@ -143,34 +147,42 @@ struct Count {
 	int wins, joins;
 };
 
-Count countToday(const Visit& visit)
-{
-	const Json* const kept = find(visit.notes, "war_today");
-	return kept && getInt(*kept, "day") == league::getToday(visit)
-	           ? Count{getInt(*kept, "wins"), getInt(*kept, "joins")}
-	           : Count{0, 0};
-}
+/// For how many days each kind of reward counts, as the reward page says it. The spans follow each other for ever,
+/// whatever league runs.
+enum Span { aDay = 1, threeDays = 3, nineDays = 9 };
 
-/// In the running league, which is also the whole period.
-Count countSeason(const Visit& visit)
+Count count(const Visit& visit, Span days)
 {
-	return {getInt(visit.pool, "pc.match_wins"), getInt(visit.pool, "pc.match_battle_count")};
+	const Json* const kept = find(visit.notes, "war_counts." + std::to_string(days));
+	if (kept && getInt(*kept, "span") == league::getToday(visit) / days)
+		return {getInt(*kept, "wins"), getInt(*kept, "joins")};
+	if (kept || days == aDay)
+		return {0, 0};
+	return {getInt(visit.pool, "pc.match_wins"), getInt(visit.pool, "pc.match_battle_count")}; // not counted yet
 }
 
 void countBattle(Visit& visit, bool hasWon)
 {
 	results::noteBattle(visit, hasWon);
-	const Count today = countToday(visit), season = countSeason(visit);
-	visit.notes["war_today"] = {
-	    {"day", league::getToday(visit)}, {"wins", today.wins + hasWon}, {"joins", today.joins + 1}};
-	visit.pool["pc"].update({{"match_wins", season.wins + hasWon}, {"match_battle_count", season.joins + 1}});
+	for (const Span days : {aDay, threeDays, nineDays}) {
+		const Count before = count(visit, days);
+		reach(visit.notes, "war_counts")[std::to_string(days)] = {
+		    {"span", league::getToday(visit) / days}, {"wins", before.wins + hasWon}, {"joins", before.joins + 1}};
+	}
+	Json& pc = visit.pool["pc"];
+	pc["match_wins"] = getInt(pc, "match_wins") + hasWon;
+	pc["match_battle_count"] = getInt(pc, "match_battle_count") + 1;
 }
 
 /// What a list of rewards, "daily_wins_rewards", counts by now; 0 for one of ranks.
 int getCount(const Visit& visit, std::string_view list)
 {
-	const Count count = list.starts_with("daily_") ? countToday(visit) : countSeason(visit);
-	return list.starts_with("group_") ? 0 : list.ends_with("wins_rewards") ? count.wins : count.joins;
+	if (list.starts_with("group_"))
+		return 0;
+	const Count counted = count(visit, list.starts_with("daily_")    ? aDay
+	                                   : list.starts_with("period_") ? nineDays
+	                                                                 : threeDays);
+	return list.ends_with("wins_rewards") ? counted.wins : counted.joins;
 }
 
 /// Each class pays as many items as the data file says, times its number.
@@ -278,10 +290,9 @@ void sendTop(Visit& visit)
 	const Json data = league::getData(visit);
 	people::sendOwnGuild(visit);
 	merge(visit.reply, data["top"]);
-	const int wins = countSeason(visit).wins;
-	visit.reply["display_reward"] = {{"daily_wins", countToday(visit).wins},
-	                                 {"league_wins", wins},
-	                                 {"period_wins", wins},
+	visit.reply["display_reward"] = {{"daily_wins", count(visit, aDay).wins},
+	                                 {"league_wins", count(visit, threeDays).wins},
+	                                 {"period_wins", count(visit, nineDays).wins},
 	                                 {"wins_display", "league"}};
 	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
 	visit.reply["pc"]["match_map_point"] = getInt(visit.notes, "war.map_points");
@@ -295,7 +306,7 @@ void sendTop(Visit& visit)
 		return;
 	}
 
-	visit.reply["guild"]["current_join_count"] = getInt(visit.pool, "pc.match_battle_count");
+	visit.reply["guild"]["current_join_count"] = count(visit, threeDays).joins;
 	sendNextReward(visit, "pc_wins_rewards", "next_win_bonus");
 	sendNextReward(visit, "league_joins_rewards", "next_joins_bonus");
 	if (const Json news = std::exchange(visit.notes["war"]["news"], {}); news.is_object())
@@ -406,7 +417,7 @@ void confirm(Visit& visit)
 		visit.refuse("対戦できる相手がいません。");
 	Json enemy = rivals["member_list"][std::size_t(getInt(kept, "enemy") % getInt(rivals, "member_num"))];
 	const std::string id = getText(enemy, "player_user_id");
-	kept["opponent"] = {{"id", id}, {"name", enemy["player_name"]}};
+	kept["opponent"] = {{"id", id}, {"name", enemy["player_name"]}, {"round", present->round}};
 	const Json cards = people::getDeck(visit, enemy);
 	const Power power = getPower(visit, cards);
 	visit.reply["union_battle_enemy"] = {{"id", id},
@@ -448,6 +459,9 @@ void attack(Visit& visit)
 	const auto present = league::getPresent(visit);
 	if (!present)
 		visit.refuse("対戦できる相手がいません。");
+	const Json* const opponent = find(visit.notes, "war.opponent");
+	if (!isEndless(visit) && opponent && opponent->value("round", present->round) != present->round)
+		visit.refuse("この合戦は終了しました。\n\n次の合戦の相手を選んでください。", "終戦");
 	const bool isFull = visit.form.getInt("attack_type") != 0;
 	const int cost = getCost(visit, isFull), points = getInt(visit.pool, "pc.bp");
 	if (points < cost)
@@ -464,10 +478,10 @@ void attack(Visit& visit)
 	                     .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})};
 	plan.more["actual_winstreak_rate"] = 100 * growth;
 	plan.more["atozonae_point"] = people::getRearGuardPoints(visit);
-	plan.more["is_first_battle"] = countToday(visit).joins == 0 ? 1 : 0;
+	plan.more["is_first_battle"] = count(visit, aDay).joins == 0 ? 1 : 0;
 	plan.more["is_overmatch"] = getOwnPower(visit) <= getInt(visit.notes, "war.opponent.weak_below") ? 1 : 0;
 	plan.more["is_vanguard"] = getInt(visit.notes, getVanguardPath(*present));
-	if (const Json* const opponent = find(visit.notes, "war.opponent")) {
+	if (opponent) {
 		plan.more["enemy_name"] = getText(*opponent, "name");
 		for (const Json& card : opponent->value("deck", Json::array()))
 			plan.rivals.push_back(getInt(card, "card_id"));
@@ -511,10 +525,10 @@ void endAttack(Visit& visit)
 
 	Json log = kept.value("log", Json::array());
 	log.insert(log.begin(),
-	           Json{getText(pc, "id"), std::to_string(own), std::to_string(outcome), std::to_string(visit.now),
-	                getText(pc, "name"), getText(kept, "opponent.name"),
-	                std::to_string(getInt(people::getOwnRow(visit), "card_id")), "0", getText(kept, "opponent.id"), "0",
-	                Json{{{"type", "result"}, {"text", gain.text}}}, isFull, getCost(visit, isFull), "0", 0});
+	           Json{getText(pc, "id"), std::to_string(own), std::to_string(outcome), visit.now, getText(pc, "name"),
+	                getText(kept, "opponent.name"), std::to_string(getInt(people::getOwnRow(visit), "card_id")), "0",
+	                getText(kept, "opponent.id"), "0", Json{{{"type", "result"}, {"text", gain.text}}}, isFull,
+	                getCost(visit, isFull), "0", 0});
 	if (log.size() > longestLog)
 		log.erase(log.end() - 1);
 	kept["log"] = std::move(log);
@@ -582,6 +596,7 @@ void endWarDay(Visit& visit, int)
 	visit.pool["pc"]["bp"] = visit.pool["pc"]["bp_max"];
 	for (const char* figure : {"appeal_flag", "current_union_point", "current_union_point_for_guild"})
 		visit.pool["pc"][figure] = 0;
+	reach(visit.notes, "war")["map_points"] = 0;
 }
 
 void endWarWeek(Visit& visit, int weeksAgo)

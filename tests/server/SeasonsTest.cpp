@@ -1,6 +1,8 @@
 // What ends with a day, a week or a month, in the shipped world at set dates.
 #include "tests/server/SeasonedPlayerTest.h"
 
+#include <algorithm>
+
 using namespace server;
 
 namespace {
@@ -16,6 +18,15 @@ protected:
 	static void setTime(std::int64_t time) { engine::clock::setUnixSeconds(time); }
 
 	void setPlayer(const std::string& path, const std::string& value) { server_.changePlayers(path, value); }
+
+	/// In the guild war.
+	void winBattle()
+	{
+		ask("union/battleConfirm");
+		const Json battle = ask("union/battleExec", "attack_type=0")["#battle"];
+		ask("union/battleResult", "win_fg=1&contribution_point=500&guild_contribution_point=700&battle_result_id=" +
+		                              battle["battle_result_id"].dump());
+	}
 
 	/// The presents that came for this reason, which is a part of theirs.
 	int countPresents(const std::string& reason)
@@ -191,6 +202,50 @@ TEST_F(SeasonsTest, LetsThePlayerAppealInEachDaysBattle)
 	EXPECT_EQ(ask("union/battle")["pc"]["appeal_flag"], 1);
 	setTime(wednesday + day);
 	EXPECT_EQ(ask("union/battle")["pc"]["appeal_flag"], 0);
+}
+
+TEST_F(SeasonsTest, CountsVictoriesForAsManyDaysAsTheRewardsSay)
+{
+	setTime(wednesday + 2 * day); // on which both spans begin anew
+	setPlayer("pc.match_wins", "0");
+	winBattle();
+	struct Case {
+		int days, ofDay, ofThree, ofNine, governing;
+	};
+	for (const Case& each :
+	     {Case{0, 1, 1, 1, 30}, {1, 0, 1, 1, 0}, {2, 0, 1, 1, 0}, {3, 0, 0, 1, 0}, {8, 0, 0, 1, 0}, {9, 0, 0, 0, 0}}) {
+		SCOPED_TRACE(each.days);
+		setTime(wednesday + (2 + each.days) * day);
+		const Json top = ask("union/battle"), &wins = top["display_reward"];
+		EXPECT_EQ(wins["daily_wins"], each.ofDay);
+		EXPECT_EQ(wins["league_wins"], each.ofThree);
+		EXPECT_EQ(wins["period_wins"], each.ofNine);
+		EXPECT_EQ(top["pc"]["match_map_point"], each.governing);
+	}
+}
+
+TEST_F(SeasonsTest, ListsTheLatestBattleFirst)
+{
+	setTime(wednesday + 10 * hour);
+	winBattle();
+	for (const std::int64_t later : {0L, hour, day}) {
+		setTime(wednesday + 10 * hour + later);
+		const Json log = ask("union/battle")["union_battle"]["union_log"];
+		EXPECT_GT(log.size(), 1u);
+		EXPECT_EQ(log[0][0] == getPlayer("pc.id"), later == 0);
+		EXPECT_TRUE(std::ranges::is_sorted(log.get_ref<const Json::array_t&>(), std::greater(),
+		                                   [](const Json& entry) { return entry[3].get<int>(); }));
+	}
+}
+
+TEST_F(SeasonsTest, RefusesTheOpponentOfABattleThatHasEnded)
+{
+	setTime(wednesday - 1);
+	ask("union/battleConfirm");
+	setTime(wednesday);
+	EXPECT_EQ(call("union/battleExec", "attack_type=0")["error_title"], "終戦");
+	ask("union/battleConfirm");
+	ask("union/battleExec", "attack_type=0");
 }
 
 TEST_F(SeasonsTest, RefreshesTheTroopsAndCountsABeginnersDays)

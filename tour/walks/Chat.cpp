@@ -22,7 +22,7 @@ WALK(Chat, ReadsWritesAndCheers)
 	picture("names");
 
 	tap("btn_chat");
-	seeText("今夜の合戦、20時からです。");
+	seeText("今日の合戦も勝ちましょう！");
 	EXPECT_EQ(sign->getOpacity(), 0);
 	say(*this,
 	    "<b>&amp; 100%s 🌸 いざ出陣！今夜は必ず勝ちましょう。遅れる人は先にひとこと知らせてくださいね。よろしく！");
@@ -45,7 +45,7 @@ WALK(Chat, GivesTheBackKeyBack)
 {
 	beginAtHome();
 	tap("btn_chat");
-	seeText("今夜の合戦、20時からです。");
+	seeText("今日の合戦も勝ちましょう！");
 	back();
 	EXPECT_FALSE(shows("btn_yes"));
 	tap("img_face_frame");
@@ -82,7 +82,7 @@ WALK(Chat, TwoClientsReadEachOther)
 {
 	beginAtHome();
 	tap("btn_chat");
-	seeText("今夜の合戦、20時からです。");
+	seeText("今日の合戦も勝ちましょう！");
 
 	// A second player of the guild, whose client reads its credentials with its first request.
 	const Ref<Dictionary> session = PicoJson::parseObject(getServer().ask("login/createSessionForDebug", "name=fresh"));
@@ -112,7 +112,7 @@ WALK(Chat, AnOutageIsToldOnce)
 {
 	beginAtHome();
 	tap("btn_chat");
-	seeText("今夜の合戦、20時からです。");
+	seeText("今日の合戦も勝ちましょう！");
 	getServer().cause({server::Trouble::Kind::badStatus, "/chatapi/"});
 	seconds(12);
 	clock::setUnixSeconds(clock::getUnixSeconds() + 61);

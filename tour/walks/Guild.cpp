@@ -9,7 +9,7 @@ WALK(Guild, HomePage)
 	beginAtHome();
 	openFromMenu(*this, "btn_guildmenu", FooterPageID::guildTop);
 	seconds(3);
-	seeText("今夜の合戦、20時からです。");
+	seeText("今日の合戦も勝ちましょう！");
 	picture("camp");
 	scrollTo(*this, "img_message");
 	EXPECT_EQ(textOf("txt_member"), "13/20");
@@ -274,7 +274,7 @@ WALK(Guild, AnApplicationIsApproved)
 	EXPECT_EQ(textOf("txt_guild_name"), "黒鉄組");
 	tap("btn_chat");
 	seeText("信太郎さんがギルドに加入しました");
-	EXPECT_FALSE(showsText("今夜の合戦、20時からです。"));
+	EXPECT_FALSE(showsText("今日の合戦も勝ちましょう！"));
 }
 
 /// Waits for a show, and taps until it is over.

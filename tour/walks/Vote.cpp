@@ -118,8 +118,6 @@ WALK(Vote, IsOver)
 	picture("lower ranks");
 
 	back();
-	seePage(FooterPageID::home);
-	tapBanner(*this, "VOTE_TOP");
 	seePage(FooterPageID::voteTop);
 	answerNext("getEventResult", R"({"error_code": 0, "event_election_ranking": []})");
 	tap("btn_poll");
