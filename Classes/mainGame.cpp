@@ -11,6 +11,7 @@
 #include "server/LocalServer.h"
 #include "sound/SoundManager.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
@@ -101,7 +102,7 @@ int play(const Words& words)
 
 int main(int count, char** arguments)
 {
-	if (count > 1 && std::string_view(arguments[1]) == "--help") {
+	if (std::find(arguments + 1, arguments + count, std::string_view("--help")) != arguments + count) {
 		std::cout << help;
 		return 0;
 	}

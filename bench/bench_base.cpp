@@ -23,7 +23,7 @@ std::string makeReply(std::size_t size)
 	const auto append = [](std::string& text, const char* name, int number) {
 		text += format("\"%s\":%d,", name, number);
 	};
-	std::string text = R"({"error_code":0,"current_time":1400000000,"pc":{"name":"織田信長","level":57},"cards":[)";
+	std::string text = R"({"error_code":0,"current_time":1400000000,"pc":{"name":"赤嶺焔政","level":57},"cards":[)";
 	for (int id = 1; text.size() < size; ++id) {
 		text += id > 1 ? ",{" : "{";
 		for (const char* name :

@@ -25,7 +25,7 @@ std::string makeReply(std::size_t size)
 		               random.nextFraction(), id);
 		text += format(R"("skills":[%d,%d,null]})", id % 7, id % 11);
 	};
-	std::string text = R"({"error_code":0,"current_time":1400000000,"pc":{"name":"織田信長","level":57,"cards":{)";
+	std::string text = R"({"error_code":0,"current_time":1400000000,"pc":{"name":"赤嶺焔政","level":57,"cards":{)";
 	for (int id = 1; text.size() < size / 2; ++id) {
 		text += format("%s\"%d\":", id > 1 ? "," : "", id);
 		addCard(text, id);

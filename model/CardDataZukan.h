@@ -21,7 +21,7 @@ public:
 	int getFavorite() const override { return 0; }
 	int getFlagID() const { return master("flag_id"); }
 	std::string getName() const override { return masterText("name"); }
-	/// "織田信長(SR)"
+	/// "赤嶺焔政(SR)"
 	virtual std::string getNameAndRarity() const;
 
 	int getLvl() const override { return 1; }

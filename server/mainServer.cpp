@@ -7,6 +7,16 @@
 #include <csignal>
 #include <cstdio>
 
+constexpr char help[] = R"(localserver --content FOLDER [options]
+
+  --content FOLDER     the built sample world: build/release/content
+  --memory FOLDER      keeps the players there; without it they are forgotten at the end
+  --port 8157
+  --trouble KIND[:PART OF THE ADDRESS[:TIMES]]
+                       fails on purpose: slow, cutOff, silent, badStatus, garbage, empty, maintenance, oldVersion,
+                       dataUpdate or fatal; may be given several times
+)";
+
 int main(int count, char** words)
 {
 	server::LocalServer::Options options;
@@ -28,9 +38,7 @@ int main(int count, char** words)
 			isRight = false;
 	}
 	if (!isRight || options.content.empty()) {
-		std::fprintf(stderr, "localserver --content build/release/content [--memory FOLDER] [--port 8157]\n"
-		                     "            [--trouble slow|cutOff|silent|badStatus|garbage|empty|maintenance|oldVersion|"
-		                     "dataUpdate|fatal[:part of the address[:times]]]…\n");
+		std::fputs(help, stderr);
 		return 2;
 	}
 

@@ -420,7 +420,7 @@ void SdSoundSystem_Util_GetPerformance(SdPerformance* performance)
 	CoreSystem::GetPerformance(renderTime, performance->renderLoad);
 	performance->renderTime = std::uint32_t(renderTime);
 	performance->updateTime = std::uint32_t(UpdateThread::getPassTime());
-	performance->updateLoad = float(UpdateThread::getPassTime()) / 16000.0f;
+	performance->updateLoad = float(UpdateThread::getPassTime()) / float(1000 * UpdateThread::interval);
 }
 
 void SdSoundSystem_Util_GetPeakLevels(float* levels)

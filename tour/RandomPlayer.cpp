@@ -182,7 +182,7 @@ void RandomPlayer::pressBackKey()
 void RandomPlayer::type()
 {
 	static constexpr const char* texts[] = {
-	    "織田信長", "a",  "%s%n%d",  "😀🇯🇵",
+	    "赤嶺焔政", "a",  "%s%n%d",  "😀🇯🇵",
 	    "12345678", "  ", "<b>&\"'", "いろはにほへとちりぬるをわかよたれそつねならむうゐのおくやまけふこえて"};
 	if (const EditBox* const box = walk_.find<EditBox>(); box && !walk_.getStage().onText)
 		tap({"EditBox", getMiddle(*box)});

@@ -14,7 +14,8 @@ Plays the walks whose names begin with one of these, such as Quests or Quests.Ma
   --pictures FOLDER    saves their pictures
   --jobs 4             so many side by side
   --log                prints the game's log
-  --list
+  --list               tells their names
+  --help
 )";
 
 /// The game has one of everything, and a second walk would find what the first one left.
@@ -47,11 +48,12 @@ extern "C" const char* __ubsan_default_options()
 int main(int count, char** words)
 {
 	const bool isTestRunners = count > 1 && std::string_view(words[1]).starts_with("--gtest_");
-	testing::InitGoogleTest(&count, words);
 	if (isTestRunners) { // which asks for one walk at a time
+		testing::InitGoogleTest(&count, words);
 		testing::UnitTest::GetInstance()->listeners().Append(new OneWalk);
 		return RUN_ALL_TESTS();
 	}
+	testing::InitGoogleTest(); // its words are not the walks'
 
 	std::vector<std::string> beginnings;
 	int jobs = int(std::thread::hardware_concurrency());
@@ -68,8 +70,10 @@ int main(int count, char** words)
 			lists = true;
 		else if (!word.starts_with("-"))
 			beginnings.emplace_back(word);
+		else if (word == "--help")
+			return std::cout << help, 0;
 		else
-			return std::cout << help, word != "--help";
+			return std::cerr << "walks: " << word << " can't be understood. This is what can:\n\n" << help, 2;
 	}
 	const std::vector<std::string> names = runner::find(beginnings);
 	if (names.empty())

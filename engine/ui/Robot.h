@@ -3,7 +3,7 @@
 //     Robot robot;                          // opens a stage without a window
 //     robot.show(PopupScene::create());
 //     robot.tap("btn_ok");
-//     robot.type("信長");
+//     robot.type("焔政");
 //     robot.back();
 //     robot.save("popup.png");
 //     EXPECT_TRUE(robot.log().has("keyBackClicked"));

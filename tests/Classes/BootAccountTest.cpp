@@ -110,7 +110,7 @@ TEST_F(BootAccountTest, MakesTheAccountWithALayoutThatHasNoFieldForACode)
 	layouts::purge();
 	robot.show(NewGameScene::scene());
 	layouts::purge();
-	fill({"信長"});
+	fill({"焔政"});
 	setReply([](const std::string& path) {
 		return makeHttp(seal(path.ends_with("createUser") ? R"({"error_code": 0})" : R"({"error_code": 5000})"));
 	});
@@ -123,7 +123,7 @@ TEST_F(BootAccountTest, MakesTheAccountWithALayoutThatHasNoFieldForACode)
 TEST_F(BootAccountTest, NeverMakesASecondAccountWhenALaterRequestFails)
 {
 	robot.show(NewGameScene::scene());
-	fill({"信長", ""});
+	fill({"焔政", ""});
 	setReply([](const std::string& path) {
 		return makeHttp(seal(path.ends_with("createPcData")
 		                         ? R"({"error_code": 5000, "error_title": "", "error_text": ""})"

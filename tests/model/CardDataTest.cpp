@@ -9,11 +9,11 @@ using CardDataTest = PoolTest;
 TEST_F(CardDataTest, JoinsTheOwnedCardWithItsKind)
 {
 	receive(
-	    R"({"pc": {"cards": {"1042": {"id": 1042, "card_id": 7, "name": "信長", "lvl": 12.9, "passive_id": [20, 1]}}},
+	    R"({"pc": {"cards": {"1042": {"id": 1042, "card_id": 7, "name": "焔政", "lvl": 12.9, "passive_id": [20, 1]}}},
 		"st": {"card_data": {"7": {"unit_id": 3, "furigana": "のぶなが"}}}})");
 	const CardData card(1042);
 	EXPECT_EQ(card.getCardID(), 7);
-	EXPECT_EQ(card.getName(), "信長");
+	EXPECT_EQ(card.getName(), "焔政");
 	EXPECT_EQ(card.getLvl(), 12);
 	EXPECT_EQ(card.getUnitID(), 3);
 	EXPECT_EQ(card.getNameFurigana(), "のぶなが");

@@ -9,7 +9,7 @@ namespace {
 using CardViewsTest = PoolTest;
 
 constexpr char kinds[] = R"({"st": {"card_data": {
-	"7": {"ID": 7, "name": "信長", "rarity": 3, "cost": 9, "level_max": 40, "hp_base_value": 100, "hp_level_value": 5,
+	"7": {"ID": 7, "name": "焔政", "rarity": 3, "cost": 9, "level_max": 40, "hp_base_value": 100, "hp_level_value": 5,
 		"flag_id": 1, "passive_id": [20, 1]},
 	"8": {"ID": 8, "name": "A", "rarity": 6, "flag_id": 2}, "9": {"ID": 9}, "10": {"ID": 10, "card_type": 1, "flag_id": 2}}},
 	"pc": {"flag": [9, 1]}})";
@@ -25,7 +25,7 @@ TEST_F(CardViewsTest, AKindIsACardOfLevelOne)
 	EXPECT_EQ(kind.getHp(), 105);
 	EXPECT_EQ(kind.getPassiveID(0), 20);
 	EXPECT_EQ(kind.getPassiveEmptySlotIndex(), 1);
-	EXPECT_EQ(kind.getNameAndRarity(), "信長(SR)");
+	EXPECT_EQ(kind.getNameAndRarity(), "焔政(SR)");
 	EXPECT_EQ(CardDataZukan(8).getNameAndRarity(), "A");
 
 	const CardDataZukan missing(99);
@@ -74,7 +74,7 @@ TEST_F(CardViewsTest, AnotherPlayersCardIsNeverOnesOwn)
 		"pc": {"cards": {"5": {"id": 5, "lvl": 1}, "6": {"id": 6, "lvl": 1}}}})");
 	const Ref<CardDataOtherPC> card = CardDataOtherPC::create(0, 1);
 	EXPECT_EQ(card->getLvl(), 30);
-	EXPECT_EQ(card->getName(), "信長");
+	EXPECT_EQ(card->getName(), "焔政");
 	EXPECT_EQ(card->getCost(), 9);
 	for (const auto& [deck, position] : {std::pair(0, 0), {0, 2}, {1, 0}, {2, 0}, {-1, 0}})
 		EXPECT_EQ(CardDataOtherPC(deck, position).getLvl(), 0) << deck << ", " << position;

@@ -95,7 +95,7 @@ TEST_F(QVDataPoolTest, KeepsItsContainersAndNeverTheRepliesOwn)
 
 TEST_F(QVDataPoolTest, ReadsPaths)
 {
-	assign(R"({"pc":{"cards":[{"id":7},{"id":8},{"id":9}],"name":"信長"},"cards":[1,2],"x":5})");
+	assign(R"({"pc":{"cards":[{"id":7},{"id":8},{"id":9}],"name":"焔政"},"cards":[1,2],"x":5})");
 	const struct {
 		const char* path;
 		int number;
@@ -121,7 +121,7 @@ TEST_F(QVDataPoolTest, ReadsPaths)
 	for (const auto& c : cases)
 		EXPECT_EQ(pool.getInt(c.path), c.number) << c.path;
 
-	EXPECT_EQ(pool.getString("pc.name"), "信長");
+	EXPECT_EQ(pool.getString("pc.name"), "焔政");
 	EXPECT_EQ(pool.getString("x"), std::nullopt);
 	EXPECT_EQ(pool.getDictionary("cards"), nullptr);
 	EXPECT_EQ(pool.getArray("pc"), nullptr);

@@ -32,8 +32,8 @@ TEST(AppUtilTest, WritesDates)
 
 TEST(AppUtilTest, CutsTextsByCharacter)
 {
-	EXPECT_EQ(AppUtil::getStringLength("信長a"), 3);
-	EXPECT_EQ(AppUtil::substring("信長a", 1, 2), "長a");
+	EXPECT_EQ(AppUtil::getStringLength("焔政a"), 3);
+	EXPECT_EQ(AppUtil::substring("焔政a", 1, 2), "政a");
 	EXPECT_EQ(AppUtil::substringWithPeriod("あいうえお", 5), "あいうえお");
 	EXPECT_EQ(AppUtil::substringWithPeriod("あいうえお", 4), "あいう...");
 	EXPECT_EQ(AppUtil::substringWithPeriod("あ", 0), "");
@@ -163,11 +163,11 @@ TEST(AppUtilTest, ReadsAndWritesJson)
 	EXPECT_EQ(print(AppUtil::decodeJson("[1,1e999]")), "[1,null]");
 
 	const Ref<Dictionary> dictionary = Dictionary::create();
-	dictionary->set("b", "\"信長\"\n");
+	dictionary->set("b", "\"焔政\"\n");
 	dictionary->set("a", "x");
 	dictionary->set("number", 1);
 	dictionary->set("none", Null::create());
-	EXPECT_EQ(AppUtil::createJsonString(dictionary), R"({"a":"x","b":"\"信長\"\n"})");
+	EXPECT_EQ(AppUtil::createJsonString(dictionary), R"({"a":"x","b":"\"焔政\"\n"})");
 	EXPECT_EQ(AppUtil::createJsonString(nullptr), "{}");
 }
 

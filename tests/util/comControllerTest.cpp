@@ -6,12 +6,12 @@
 
 namespace {
 
-/// {pc: {level: 2.9, name: "信長", gift: null, items: [7, "12abc"]}, flag: true}
+/// {pc: {level: 2.9, name: "焔政", gift: null, items: [7, "12abc"]}, flag: true}
 Ref<Dictionary> makeReply()
 {
 	const Ref<Dictionary> player = Dictionary::create(), reply = Dictionary::create();
 	player->set("level", 2.9);
-	player->set("name", "信長");
+	player->set("name", "焔政");
 	player->set("gift", Null::create());
 	player->set("items", Array::create({Integer::create(7), Text::create("12abc")}));
 	reply->set("pc", player);
@@ -23,7 +23,7 @@ TEST(comControllerTest, WalksAPathOfKeys)
 {
 	const Ref<Dictionary> reply = makeReply();
 	EXPECT_EQ(comController::getDictParamInt(reply, "pc", "level"), 2);
-	EXPECT_EQ(comController::getDictParamString(reply, "pc", "name"), "信長");
+	EXPECT_EQ(comController::getDictParamString(reply, "pc", "name"), "焔政");
 	EXPECT_EQ(comController::getDictParamArray(reply, "pc", "items")->size(), 2);
 	EXPECT_EQ(comController::getDictParamDict(reply, "pc"), reply->get("pc"));
 

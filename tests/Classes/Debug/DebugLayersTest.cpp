@@ -34,7 +34,7 @@ protected:
 
 TEST_F(DebugLayersTest, BrowsesATree)
 {
-	know(R"({"list": [], "pc": {"name": "信長", "items": [5, {"a": 1}]}})");
+	know(R"({"list": [], "pc": {"name": "焔政", "items": [5, {"a": 1}]}})");
 	const Ref<DictionaryLogLayer> log = DictionaryLogLayer::create(dataPool().getPoolDictionary());
 	showOver(log);
 	const auto tapRow = [&](int row) { robot.tap({320, 860 - 106 * float(row) - 50}); };

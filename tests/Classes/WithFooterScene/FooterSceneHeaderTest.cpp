@@ -46,14 +46,14 @@ protected:
 
 TEST_F(FooterSceneHeaderTest, FillsItsPanels)
 {
-	know(R"({"pc": {"id": "7", "name": "信長", "level": 998, "real_money_point": 12345, "coin": 9876543, "rookie": -1,
+	know(R"({"pc": {"id": "7", "name": "焔政", "level": 998, "real_money_point": 12345, "coin": 9876543, "rookie": -1,
 	                "exp_percentage_to_next_level": 42, "exp_left_to_next_level": 77, "ap_max": 50,
 	                "friend_num": 3, "friend_num_max": 1200, "gacha_num": 0},
 	         "last_updated": 0, "total_mile": 4321, "event_period": {"is_middle_period": 0}})");
 	struct {
 		const char *panel, *widget, *shown;
 	} const cases[]{
-	    {"img_2_1", "txt_name", "信長"},
+	    {"img_2_1", "txt_name", "焔政"},
 	    {"img_2_1", "txt_level", "Lv.998"},
 	    {"img_2_1", "txt_money", "12,345"},
 	    {"img_2_1", "img_bar_exp", "42%"},

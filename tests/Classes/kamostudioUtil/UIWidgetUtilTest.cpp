@@ -175,7 +175,7 @@ TEST_F(UIWidgetUtilTest, ChangesTrees)
 	const Ref<LayoutGroup> group = show(R"(panel root 0,0 640x960
 	text txt_old 100,100 text=old
 	digits dg_rank 200,200 anchor=1,0.5 tag=5 z=3 sheet=digits.png cell=10,12 first="/"
-	field txt_field 300,400 anchor=0,1 size=200,30 text=信長 fontSize=22 color=#102030
+	field txt_field 300,400 anchor=0,1 size=200,30 text=焔政 fontSize=22 color=#102030
 )");
 	Widget* const root = group->getByName("root");
 
@@ -191,7 +191,7 @@ TEST_F(UIWidgetUtilTest, ChangesTrees)
 	EXPECT_EQ(box->getContentSize(), Size(200, 45));
 	EXPECT_EQ(box->getPosition(), Point(300, 400));
 	EXPECT_EQ(box->getAnchorPoint(), Point(0, 1));
-	EXPECT_EQ(box->getText(), "信長");
+	EXPECT_EQ(box->getText(), "焔政");
 
 	const Ref<ImageView> image = ImageView::create();
 	UIWidgetUtil::replaceUIWidget(group->getByName("txt_old"), image, 2, true);

@@ -165,11 +165,11 @@ TEST_F(DialogLayerTest, TakesItsTextsFromTheTable)
 		"4": {"dialog_type": 3, "title": "t", "message": "m"}})");
 
 	const Ref<Dictionary> names = Dictionary::create();
-	names->set("<N>", "<N>信長");
+	names->set("<N>", "<N>焔政");
 	const Ref<DialogLayer> question = DialogLayer::createByDataID(3, first(), second(), names, {4.9f, -30});
 	EXPECT_EQ(getText(question, "txt_title"), "a\\nb");
-	const Ref<DialogLayer> same = DialogLayer::createYesNo("t", "<N>信長\n<N>信長", {}, {});
-	const Ref<DialogLayer> kept = DialogLayer::createYesNo("t", "<N>信長\\n<N>信長", {}, {});
+	const Ref<DialogLayer> same = DialogLayer::createYesNo("t", "<N>焔政\n<N>焔政", {}, {});
+	const Ref<DialogLayer> kept = DialogLayer::createYesNo("t", "<N>焔政\\n<N>焔政", {}, {});
 	EXPECT_EQ(getMessageSize(question), getMessageSize(same));
 	EXPECT_NE(getMessageSize(question), getMessageSize(kept)) << "given directly, a backslash and an n stay";
 	question->show();

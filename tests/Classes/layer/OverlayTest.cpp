@@ -239,7 +239,7 @@ TEST_F(DoorTest, ShowsRankings)
 	};
 	const Ref<Dictionary> tip = Dictionary::create(), tips = Dictionary::create(), reply = Dictionary::create();
 	tip->set("datas",
-	         Array::create({makeRow("信長", 1), makeRow("光秀", 2), Text::create("no row"), makeRow("秀吉", 15)}));
+	         Array::create({makeRow("焔政", 1), makeRow("千緋", 2), Text::create("no row"), makeRow("翔景", 15)}));
 	tip->set("title", "今週の順位");
 	tip->set("last_updated", 1294527905.0);
 	tips->set("20", tip);
@@ -256,11 +256,11 @@ TEST_F(DoorTest, ShowsRankings)
 	};
 	EXPECT_EQ(as<TextWidget>(robot.find("txt_title"))->getText(), "今週の順位");
 	EXPECT_EQ(as<TextWidget>(robot.find("txt_date"))->getText(), "集計：2011/1/9 8：5：5");
-	EXPECT_EQ(getText("pnl_top_1", "txt_name"), "信長");
+	EXPECT_EQ(getText("pnl_top_1", "txt_name"), "焔政");
 	EXPECT_EQ(getText("pnl_top_1", "txt_points"), "1,234,567") << "in this ranking they stand elsewhere";
-	EXPECT_EQ(getText("pnl_top_2", "txt_name"), "光秀");
+	EXPECT_EQ(getText("pnl_top_2", "txt_name"), "千緋");
 	EXPECT_EQ(robot.find("img_rank_dummy3")->getByName<TextWidget>("txt_points")->getText(), "0");
-	EXPECT_EQ(getText("pnl_under_4", "txt_name"), "秀吉");
+	EXPECT_EQ(getText("pnl_under_4", "txt_name"), "翔景");
 	EXPECT_EQ(robot.find("pnl_under_4")->getByName<ImageView>("img_pnl_rank")->getFrame().rect.width, 10);
 }
 

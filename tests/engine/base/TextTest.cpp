@@ -158,7 +158,7 @@ TEST(Utf8, WideTexts)
 TEST(Log, KeepsControlCodesFromTheTerminal)
 {
 	const std::pair<std::string, const char*> cases[] = {
-	    {"織田\t信長 😀", "織田\t信長 😀"},
+	    {"赤嶺\t焔政 😀", "赤嶺\t焔政 😀"},
 	    {"a\nerror: b", "a\n  error: b"}, // no line of its own
 	    {"\x1B[2J\r\x7F\a", "\\x1B[2J\\x0D\\x7F\\x07"},
 	    {"\xC2\x9B"
@@ -183,7 +183,7 @@ TEST(Log, CatchesLinesOfAllLevelsAndThreads)
 	int asked = 0;
 	{
 		const LogCatcher outer;
-		LOG_DEBUG("織田 %s %d", none, ++asked);
+		LOG_DEBUG("赤嶺 %s %d", none, ++asked);
 		{
 			const LogCatcher inner;
 			LOG_WARNING("inner");
@@ -191,7 +191,7 @@ TEST(Log, CatchesLinesOfAllLevelsAndThreads)
 			log::writeOnce(LogLevel::info, "once %d", 1);
 			log::writeOnce(LogLevel::info, "once %d", 2);
 			EXPECT_EQ(inner.count("once"), 2);
-			EXPECT_FALSE(inner.has("織田"));
+			EXPECT_FALSE(inner.has("赤嶺"));
 		}
 		std::vector<std::thread> threads;
 		for (int i = 0; i < 4; ++i)
@@ -201,7 +201,7 @@ TEST(Log, CatchesLinesOfAllLevelsAndThreads)
 			});
 		for (std::thread& thread : threads)
 			thread.join();
-		EXPECT_EQ(outer.getLines().front(), "織田 (null) 1");
+		EXPECT_EQ(outer.getLines().front(), "赤嶺 (null) 1");
 		EXPECT_EQ(outer.count("of a thread"), 400);
 		EXPECT_TRUE(outer.has("inner"));
 	}

@@ -171,7 +171,7 @@ TEST(Dictionary, KeysAreTextsOrInts)
 	dictionary->clear();
 	dictionary->set("text", "taken");
 	EXPECT_FALSE(dictionary->hasIntKeys());
-	EXPECT_TRUE(Key("card_id2").isWord() && Key("織田").isWord() && Key(-5).isWord());
+	EXPECT_TRUE(Key("card_id2").isWord() && Key("赤嶺").isWord() && Key(-5).isWord());
 	EXPECT_FALSE(Key("a.b").isWord() || Key("#pc").isWord() || Key().isWord());
 }
 

@@ -305,9 +305,9 @@ TEST_F(Touches, AnOpenTextEntryComesFirst)
 		return takes;
 	};
 	EXPECT_EQ(press() + move({1, 1}) + release(), "");
-	stage->type("信長");
+	stage->type("焔政");
 	stage->pressBackKey();
-	EXPECT_EQ(typed, "信長<27>");
+	EXPECT_EQ(typed, "焔政<27>");
 	EXPECT_EQ(takeHeard(), "");
 
 	takes = false;

@@ -20,7 +20,7 @@ TEST(PropertyList, RoundTrip)
 {
 	const TemporaryFolder folder;
 	const Ref<Dictionary> dictionary = Dictionary::create(), inner = Dictionary::create();
-	const char* const awkward = " <b>&amp; \r\n\t\x01 織田 ";
+	const char* const awkward = " <b>&amp; \r\n\t\x01 赤嶺 ";
 	dictionary->set("z", awkward);
 	dictionary->set("blank", "  ");
 	dictionary->set("empty", "");
@@ -118,7 +118,7 @@ TEST(Settings, EachReadHasItsOwnDefault)
 
 	settings::setInt("uid", -42);
 	settings::setBool("on", false);
-	settings::setText("name", "信長\n ");
+	settings::setText("name", "焔政\n ");
 	settings::setText("gone", "x");
 	settings::remove("gone");
 	EXPECT_TRUE(settings::flush());
@@ -126,7 +126,7 @@ TEST(Settings, EachReadHasItsOwnDefault)
 	settings::reload();
 	EXPECT_EQ(settings::getInt("uid", -1), -42);
 	EXPECT_FALSE(settings::getBool("on", true));
-	EXPECT_EQ(settings::getText("name"), "信長\n ");
+	EXPECT_EQ(settings::getText("name"), "焔政\n ");
 	EXPECT_FALSE(settings::has("gone"));
 
 	// A failed flush is tried again.

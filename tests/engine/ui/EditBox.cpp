@@ -83,13 +83,13 @@ TEST_F(EditBoxTest, APressOnSendEndsTheTypingAndSends)
 	EXPECT_TRUE(box->isOpen());
 	EXPECT_EQ(EditBox::getOpen(), box);
 	EXPECT_THAT(takeHeard(), ElementsAre("OPEN", "begin"));
-	robot.type("信長");
+	robot.type("焔政");
 	robot.type("公");
-	EXPECT_THAT(takeHeard(), ElementsAre("text 信長", "text 信長公"));
+	EXPECT_THAT(takeHeard(), ElementsAre("text 焔政", "text 焔政公"));
 	robot.tap("send");
-	EXPECT_THAT(takeHeard(), ElementsAre("end", "return", "CLOSE", "send 信長公"));
+	EXPECT_THAT(takeHeard(), ElementsAre("end", "return", "CLOSE", "send 焔政公"));
 	robot.type("!"); // nobody listens
-	EXPECT_EQ(box->getText(), "信長公");
+	EXPECT_EQ(box->getText(), "焔政公");
 }
 
 TEST_F(EditBoxTest, EveryEditClosesTheSameWay)
@@ -248,9 +248,9 @@ TEST_F(EditBoxTest, TheTextCanBeSetWhileTyping)
 	box->setText("");
 	robot.type("次");
 	EXPECT_EQ(box->getText(), "次");
-	box->setText("信長公"); // the caret was at the end
+	box->setText("焔政公"); // the caret was at the end
 	robot.type("!");
-	EXPECT_EQ(box->getText(), "信長公!");
+	EXPECT_EQ(box->getText(), "焔政公!");
 	press({SDLK_HOME, SDLK_RIGHT});
 	box->setText("ab"); // it was inside a letter of this one
 	robot.type("-");

@@ -34,9 +34,9 @@ TEST(Robot, playsAsAPersonWould)
 	EXPECT_TRUE(robot.log().has("pushed 2"));
 
 	box->open();
-	robot.type("信長");
+	robot.type("焔政");
 	robot.pressReturn();
-	EXPECT_EQ(box->getText(), "信長");
+	EXPECT_EQ(box->getText(), "焔政");
 	EXPECT_FALSE(box->isOpen());
 	robot.back();
 	EXPECT_EQ(robot.log().count("keyBackClicked"), 1);

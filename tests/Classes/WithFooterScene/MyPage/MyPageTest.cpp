@@ -72,7 +72,7 @@ TEST_F(MyPageTest, MakesRoomForItsBanners)
 TEST_F(MyPageTest, ShowsTheDeckAndTheGuild)
 {
 	know(R"({"present": {"available_num": 1234}, "guild_request_count": 1,
-		"guild": {"name": "赤備え", "log_list": [{"message": "信長が戦に勝ちました"}]}})");
+		"guild": {"name": "赤備え", "log_list": [{"message": "焔政が戦に勝ちました"}]}})");
 	openHome();
 	for (int i = 1; i <= 5; ++i)
 		EXPECT_EQ(widget(format("img_card_dummy_%d", i).c_str())->isEnabled(), i <= 3) << i;

@@ -49,7 +49,7 @@ TEST_F(LobbyTest, LetsTheMembersWalkWithinTheCamp)
 {
 	std::filesystem::create_directory_symlink(content / "lobby_unit", download / "lobby_unit");
 	know(R"({"st": {"card_data": {"101": {"ID": 101, "unit_id": 11}, "102": {"ID": 102, "unit_id": 99999}}},
-		"guild": {"member_list": [{"player_user_id": "1", "card_id": 101, "player_name": "信長"},
+		"guild": {"member_list": [{"player_user_id": "1", "card_id": 101, "player_name": "焔政"},
 			{"player_user_id": "2", "card_id": 102}, {"player_user_id": "3", "card_id": 7},
 			{"player_user_id": "4", "card_id": 101}]}})");
 	const Ref<UnitAvatarFieldLayer> field =
