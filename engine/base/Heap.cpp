@@ -16,8 +16,9 @@ namespace {
 constexpr int megabyte = 1 << 20;
 constexpr int largePage = 2 * megabyte;
 constexpr int largestKept = 32 * megabyte; // the most that the C library allows
-/// Of addresses for small blocks, which cost nothing until something is written there. The game needs about as much.
-constexpr int smallRoom = 64 * megabyte;
+/// Of addresses, which cost nothing until something is written there. The game's small blocks need a quarter of it; the
+/// rest is for libraries that take large blocks here too, as those do that draw where there is no graphics card.
+constexpr int smallRoom = 240 * megabyte;
 
 constinit LargeBlocks largeBlocks;
 

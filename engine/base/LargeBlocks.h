@@ -26,7 +26,7 @@ public:
 	std::size_t getSize(const void* memory) { return getBlock(memory).units * unit; }
 
 private:
-	static constexpr std::size_t unit = 16 << 10, room = 1 << 30;
+	static constexpr std::size_t unit = 16 << 10, step = 32 << 20, room = 1 << 30;
 	static constexpr std::uint32_t units = room / unit;
 
 	struct Block {
@@ -38,7 +38,11 @@ private:
 		return blocks_[std::size_t(static_cast<const char*>(memory) - begin_) / unit];
 	}
 
+	/// Makes the first so many bytes usable, in steps: a system may promise each program only what it can keep.
+	bool open(std::size_t size);
+
 	char* begin_ = nullptr;
+	std::size_t open_ = 0;
 	std::mutex mutex_;
 	Block blocks_[units] = {}; // each at the place of its first unit
 };

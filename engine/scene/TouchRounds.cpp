@@ -111,6 +111,13 @@ std::shared_ptr<TouchRounds::Running> TouchRounds::find(int id) const
 	return nullptr;
 }
 
+/// None for a touch that somebody has made by hand.
+std::shared_ptr<TouchRounds::Running> TouchRounds::find(const Touch& touch) const
+{
+	const auto running = find(touch.getId());
+	return running && running->touch.get() == &touch ? running : nullptr;
+}
+
 bool TouchRounds::press(int id, Point world)
 {
 	if (const auto lost = find(id)) // its release never came
@@ -119,6 +126,7 @@ bool TouchRounds::press(int id, Point world)
 	if (fading_ || std::count_if(running_.begin(), running_.end(), isUnderWay) >= most_)
 		return false;
 	const auto running = std::make_shared<Running>(Running{Ref<Touch>(new Touch(id, world)), {}, world});
+	running->newest = registrations_;
 	running_.push_back(running);
 	ask(running);
 	return true;
@@ -126,20 +134,26 @@ bool TouchRounds::press(int id, Point world)
 
 bool TouchRounds::isSecondTap(Point world) const
 {
-	return guardsDoubleTaps_ && lastTap_ && seconds_ - lastTap_->seconds < quickSeconds &&
+	return guardsDoubleTaps_ && lastTap_ && shownSeconds_ - lastTap_->seconds < quickSeconds &&
 	       lastTap_->at.getDistance(world) < samePlace;
 }
 
 bool TouchRounds::mayAsk(const Touch& touch, Node* part, const std::function<bool(Point)>& isPartAt)
 {
-	const auto running = find(touch.getId());
-	if (!running || running->touch.get() != &touch)
+	const auto running = find(touch);
+	if (!running)
 		return true;
 	const auto isPart = [part](const Weak<Node>& other) { return other.get() == part; };
 	running->isStray = isSecondTap(touch.getStart()) && isPartAt(lastTap_->at) &&
 	                   std::none_of(lastTap_->parts.begin(), lastTap_->parts.end(), isPart);
 	running->parts.emplace_back(part);
 	return !running->isStray;
+}
+
+void TouchRounds::setDrag(const Touch& touch)
+{
+	if (const auto running = find(touch))
+		running->isDrag = true;
 }
 
 void TouchRounds::ask(const std::shared_ptr<Running>& running)
@@ -241,10 +255,12 @@ void TouchRounds::release(int id, Point world)
 		reportMove(running);
 	if (world != running->touch->getLocation())
 		running->touch->moveTo(world);
-	const std::uint64_t newest = registrations_;
 	end(running, &Node::touchEnded, &Layer::touchesEnded);
-	if (!running->isStray && running->touch->getStart().getDistance(world) < samePlace)
-		lastTap_ = {world, seconds_, running->taker, newest, std::move(running->parts)};
+	if (running->isStray)
+		return;
+	lastTap_.reset();
+	if (!running->isDrag && running->touch->getStart().getDistance(world) < samePlace)
+		lastTap_ = {world, seconds_, running->taker, running->newest, std::move(running->parts)};
 }
 
 void TouchRounds::cancelAll()
@@ -262,7 +278,7 @@ void TouchRounds::reset()
 
 void TouchRounds::startFrame(double seconds)
 {
-	seconds_ = seconds;
+	shownSeconds_ = std::exchange(seconds_, seconds);
 	for (const auto& running : running_)
 		running->hasMoved = false;
 }

@@ -34,6 +34,8 @@ public:
 	/// it asks. False for the second half of a double tap, when the first half didn't find the part at its place; then
 	/// nobody gets this touch.
 	bool mayAsk(const Touch& touch, Node* part, const std::function<bool(Point)>& isPartAt);
+	/// The touch scrolls: it isn't a tap, however short its way is.
+	void setDrag(const Touch& touch);
 
 	struct Listener {
 		Ref<Node> node;
@@ -91,11 +93,12 @@ private:
 		Ref<Touch> touch;
 		std::vector<Claim> claims;
 		Point next;
-		bool hasNext = false, hasMoved = false, isOver = false, isStray = false;
-		std::uint64_t taker = 0;       // who claimed it last, by age
-		std::vector<Weak<Node>> parts; // that were asked
+		bool hasNext = false, hasMoved = false, isOver = false, isStray = false, isDrag = false;
+		std::uint64_t newest = 0;           // who had registered last when it began, by age
+		std::uint64_t taker = 0;            // who claimed it last, by age
+		std::vector<Weak<Node>> parts = {}; // that were asked
 	};
-	/// The last tap: who took it, and who had registered when it ended, both by age.
+	/// The last tap, with what is known of its touch.
 	struct Tap {
 		Point at;
 		double seconds;
@@ -107,6 +110,7 @@ private:
 
 	Handler* find(const Node* node);
 	std::shared_ptr<Running> find(int id) const;
+	std::shared_ptr<Running> find(const Touch& touch) const;
 	void drop(const Node* node, bool last);
 	void ask(const std::shared_ptr<Running>& running);
 	bool isSecondTap(Point world) const;
@@ -120,7 +124,8 @@ private:
 	std::vector<std::shared_ptr<Running>> running_;
 	std::uint64_t registrations_ = 0;
 	std::optional<Tap> lastTap_;
-	double seconds_ = 0;
+	/// Of this frame, and of the one before it, whose picture the finger has met: this one may have taken long.
+	double seconds_ = 0, shownSeconds_ = 0;
 	int most_ = 1;
 	bool guardsDoubleTaps_ = false;
 	bool fading_ = false;

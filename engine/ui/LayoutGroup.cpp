@@ -209,6 +209,7 @@ void LayoutGroup::touchCancelled(Touch& touch)
 
 void LayoutGroup::takeOver(Touch& touch, Node* by)
 {
+	TouchRounds::get().setDrag(touch);
 	for (Hold& hold : getHolds()) {
 		if (hold.touch != touch.getId() || !isBelow(hold.holder, by))
 			continue;

@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <memory>
 
+#include <sys/resource.h>
+
 namespace engine {
 namespace {
 
@@ -34,6 +36,18 @@ TEST(LargeBlocks, ComeFromTheLowestGapThatIsWideEnough)
 
 	EXPECT_EQ(blocks->take(SIZE_MAX), nullptr);
 	EXPECT_EQ(blocks->take(1024 * megabyte), nullptr);
+}
+
+TEST(LargeBlocks, LeaveAddressesToOthersWhereTheyAreLimited)
+{
+	rlimit before{};
+	ASSERT_EQ(getrlimit(RLIMIT_AS, &before), 0);
+	const rlimit limited{std::min(before.rlim_max, RLIM_INFINITY - 1), before.rlim_max};
+	ASSERT_EQ(setrlimit(RLIMIT_AS, &limited), 0);
+	const auto blocks = std::make_unique<LargeBlocks>();
+	blocks->prepare();
+	setrlimit(RLIMIT_AS, &before);
+	EXPECT_EQ(blocks->take(megabyte), nullptr);
 }
 
 TEST(Heap, ResizedBlocksKeepTheirContentAndZerosAreZeros)

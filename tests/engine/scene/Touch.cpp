@@ -191,6 +191,15 @@ TEST_F(Touches, ADoubleTapIsNotForWhatItsFirstHalfOpenedOrUncovered)
 		EXPECT_EQ(tap({10, 10}), after); // nothing has changed: each tap counts
 		popup->removeFromParent();
 	}
+
+	page->onTouch = [&] { addHandler("popup", -128); };
+	tap({10, 10});
+	EXPECT_EQ(tap(beside), "ring:began ring:ended") << "opened by the press already";
+	page->onTouch = nullptr;
+	tap(elsewhere);
+	addHandler("second popup", -128);
+	stage->runFrame(1);
+	EXPECT_EQ(press(elsewhere), "ring:began") << "the finger came down while the popup was built";
 	stage->guardDoubleTaps(false);
 }
 

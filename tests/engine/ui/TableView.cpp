@@ -113,6 +113,25 @@ TEST_F(TableViewTest, OpensAtItsTopInBothOrders)
 	EXPECT_EQ(table->getCell(-1), nullptr);
 }
 
+TEST_F(TableViewTest, ShortQuickStrokesAllCountWhateverRowsTheyBring)
+{
+	constexpr Point start{150, 400}, end{150, 425};
+	robot.stage().guardDoubleTaps(true);
+	owner->count = 30;
+	show();
+	for (int stroke = 1; stroke <= 10; ++stroke) {
+		robot.stage().press(0, start);
+		robot.frames();
+		const float before = table->getOffset();
+		robot.stage().move(0, end);
+		EXPECT_GT(table->getOffset(), before) << stroke;
+		robot.frames();
+		robot.stage().release(0, end);
+		robot.frames(2);
+	}
+	robot.stage().guardDoubleTaps(false);
+}
+
 TEST_F(TableViewTest, MakesRowsOnDemandFromSpareCells)
 {
 	owner->count = 5000;
