@@ -443,6 +443,8 @@ Json getGuild(const Visit& visit, const std::string& id)
 	                                           {"leader_profile", leader},
 	                                           {"my_role", isOwn ? getInt(visit.notes, "role") : 0},
 	                                           {"is_scouted", isKept(visit, "offers", id) ? 1 : 0},
+	                                           // Guilds stay in their class.
+	                                           {"prev_level_display_name", guild["level_display_name"]},
 	                                           {"union_rank", war.rank},
 	                                           {"ranking", war.rank},
 	                                           {"map_point", isSample(visit, id) ? 1200 + vary(id, 90) * 30 : 0},

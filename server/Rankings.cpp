@@ -184,6 +184,20 @@ Place getPlace(const Visit& visit, Score score, const std::string& player, int s
 	return {};
 }
 
+Place getPrizePlace(const Visit& visit, Score score, int seasonsAgo)
+{
+	const auto getRegion = [&](const std::string& guild) {
+		return getInt(people::getGuildHead(visit, guild), "group_number");
+	};
+	const int region = getRegion(people::getOwnGuild(visit));
+	for (int rank = 0; const Standing& each : ofPlayers(visit, score, seasonsAgo)) {
+		rank += score != Score::war || getRegion(each.who.guild) == region;
+		if (isPlayer(visit, each.who))
+			return {rank, each.score};
+	}
+	return {};
+}
+
 int getRankFor(const Visit& visit, Score score, std::int64_t points)
 {
 	return 1 + int(std::ranges::count_if(ofPlayers(visit, score), [&](const Standing& each) {
@@ -225,7 +239,8 @@ Result close(Visit& visit, Score score, int seasonsAgo)
 
 	Result result;
 	if (const Place place = getPlace(visit, score, id, seasonsAgo); place.score > 0)
-		result = {place.rank, getGuildPlace(visit, score, people::getOwnGuild(visit), seasonsAgo).rank};
+		result = {getPrizePlace(visit, score, seasonsAgo).rank,
+		          getGuildPlace(visit, score, people::getOwnGuild(visit), seasonsAgo).rank, place.rank};
 	if (seasonsAgo > 1) // he has missed the last one
 		for (const bool isBestBattle : {false, true})
 			note({.seasonsAgo = 1, .isBestBattle = isBestBattle}, 0);

@@ -22,6 +22,8 @@ struct Place {
 	std::int64_t score = 0;
 };
 Place getPlace(const Visit& visit, Score score, const std::string& player, int seasonsAgo = 0);
+/// The player's own, as it wins prizes: in the war among the players of his region, as that ranking first shows it.
+Place getPrizePlace(const Visit& visit, Score score, int seasonsAgo = 0);
 /// Where the player would stand with these points.
 int getRankFor(const Visit& visit, Score score, std::int64_t points);
 /// In the war among the guilds of its region, as that ranking first shows it.
@@ -31,9 +33,9 @@ Place getWarPlace(const Visit& visit, const std::string& guild);
 /// The points of one of the player's battles, for the ranking of the best ones.
 void noteBattle(Visit& visit, Score score, std::int64_t points);
 
-/// Ranks; both 0 for a player without points.
+/// Ranks, all 0 for a player without points. The first two win prizes.
 struct Result {
-	int own = 0, ofGuild = 0;
+	int own = 0, ofGuild = 0, amongAll = 0;
 };
 /// Ends the contest in which the player's running figures were won: they become those of the last one, unless he has
 /// been away for longer. The running total itself is for the caller to clear.

@@ -143,7 +143,8 @@ void welcome(Visit& visit)
 		throw Refusal{wrongCode, "確認", "入力された招待コードは無効です。"};
 }
 
-/// Refreshes both, once a day for each player.
+/// Refreshes both, once a day for each player. The client tells of a gain in any case, so there is one even above the
+/// maximum.
 void cheer(Visit& visit)
 {
 	const std::string id = visit.form.getText("pc_id");
@@ -155,10 +156,8 @@ void cheer(Visit& visit)
 	if (std::exchange(cheered["players"][id], 1) == 1)
 		visit.refuse("今日はもう応援しました。\nまた明日、応援しましょう。");
 	Json& pc = visit.pool["pc"];
-	const int before = getInt(pc, "bp");
-	pc["bp"] = std::min(getInt(pc, "bp_max"), before + 1);
-	pc["self_bp"] = getInt(pc, "bp") - before;
-	pc["target_bp"] = 1;
+	pc["bp"] = getInt(pc, "bp") + 1;
+	pc["self_bp"] = pc["target_bp"] = 1;
 	goods::sendPlayer(visit);
 }
 
@@ -577,7 +576,7 @@ void cheerBeginner(Visit& visit)
 	if (getInt(visit.pool, "pc.rookie") < 0 || people::getOwnGuild(visit).empty())
 		return;
 	Json& pc = visit.pool["pc"];
-	pc["bp"] = std::min(getInt(pc, "bp_max"), getInt(pc, "bp") + warPoints);
+	pc["bp"] = getInt(pc, "bp") + warPoints;
 	visit.reply["rookie_cheer"] = {{"cheer_flg", 1}, {"bp", warPoints}, {"item_list", Json::array()}};
 	goods::sendPlayer(visit);
 }

@@ -297,8 +297,7 @@ void sendTop(Visit& visit)
 	visit.reply["union_win_streak"] = getInt(visit.pool, "pc.union_win_streak");
 	visit.reply["pc"]["match_map_point"] = getInt(visit.notes, "war.map_points");
 	const int leaguesAgo = getInt(visit.notes, "war.has_ended"); // the final ranking shows the last one
-	visit.pool["pc"]["ranking_for_prize"] =
-	    rankings::getPlace(visit, rankings::Score::war, getText(visit.pool, "pc.id"), leaguesAgo).rank;
+	visit.pool["pc"]["ranking_for_prize"] = rankings::getPrizePlace(visit, rankings::Score::war, leaguesAgo).rank;
 	sendWar(visit);
 	goods::sendPlayer(visit);
 	if (people::getOwnGuild(visit).empty()) {
@@ -322,6 +321,8 @@ void sendTop(Visit& visit)
 	if (leaguesAgo > 0) {
 		visit.notes["war"]["has_ended"] = 0;
 		visit.reply["display_ranking"] = 1;
+		visit.reply["union_battle"]["ally"]["rank"] =
+		    rankings::getGuildPlace(visit, rankings::Score::war, people::getOwnGuild(visit), leaguesAgo).rank;
 		for (Json& member : members)
 			member["season_union_point"] =
 			    rankings::getPlace(visit, rankings::Score::war, getText(member, "player_user_id"), leaguesAgo).score;
@@ -607,8 +608,8 @@ void endWarWeek(Visit& visit, int weeksAgo)
 	               "颯鼓戦のギルド順位の報酬");
 	reach(visit.notes, "war")["has_ended"] = int(rank.own > 0 && weeksAgo == 1);
 	Json& pc = visit.pool["pc"];
-	if (const int best = getInt(pc, "best_ranking"); rank.own > 0 && (best == 0 || rank.own < best))
-		pc["best_ranking"] = rank.own;
+	if (const int best = getInt(pc, "best_ranking"); rank.amongAll > 0 && (best == 0 || rank.amongAll < best))
+		pc["best_ranking"] = rank.amongAll;
 	for (const char* figure : {"season_union_point", "match_wins", "match_battle_count", "league_wins"})
 		pc[figure] = 0;
 }

@@ -109,6 +109,21 @@ TEST_F(SeasonsTest, KeepsTheBestRankAndShowsNoResultOfLongAgo)
 	EXPECT_EQ(getInt(ask("raid/createRaidIndex"), "display_ranking"), 0);
 }
 
+TEST_F(SeasonsTest, ShowsThePlacesThatWinPrizesAsTheRankingDoes)
+{
+	const char* const first = "group=self&class=all&target=current";
+	setTime(wednesday + 5 * day - 1);
+	const Json before = ask("union/rankingPlayer", first)["my_ranking"];
+	setTime(wednesday + 5 * day + 10 * hour); // others have fought in the new one
+	const Json top = ask("union/battle");
+	ASSERT_EQ(top["display_ranking"], 1);
+	EXPECT_EQ(top["pc"]["ranking_for_prize"], before[5]);
+	EXPECT_EQ(top["pc"]["ranking_for_prize"], ask("union/rankingPlayer", first)["my_ranking"][5]);
+	const Json guild = ask("union/rankingGuild", first)["my_ranking"];
+	EXPECT_EQ(top["union_battle"]["ally"]["rank"], guild[2]);
+	EXPECT_EQ(top["guild"]["prev_level_display_name"], guild[7]);
+}
+
 TEST_F(SeasonsTest, RanksAGuildWithoutWhatItsMemberHasWonForAnother)
 {
 	ask("guild/leave");
@@ -257,7 +272,8 @@ TEST_F(SeasonsTest, RefreshesTheTroopsAndCountsABeginnersDays)
 		setTime(wednesday + days * day);
 		const Json pc = ask("top/login")["pc"];
 		EXPECT_EQ(pc["rookie"], left) << days;
-		EXPECT_EQ(pc["bp"], pc["bp_max"]) << days;
+		const int cheer = left >= 0 ? getInt(pc, "bp_max") / 5 : 0;
+		EXPECT_EQ(pc["bp"], getInt(pc, "bp_max") + cheer) << days;
 	}
 }
 

@@ -289,6 +289,11 @@ TEST_F(WarTest, CheersEachPlayerOnceADay)
 		EXPECT_NE(call("chat/cheer", "pc_id=" + id)["error_code"], 0) << id;
 	ask("chat/cheer", "pc_id=20000002");
 	EXPECT_EQ(getPlayer("pc.bp"), 12);
+
+	const int most = getPlayer("pc.bp_max");
+	setPlayer("pc.bp", most);
+	EXPECT_EQ(ask("chat/cheer", "pc_id=20000003")["pc"]["self_bp"], 1);
+	EXPECT_EQ(getPlayer("pc.bp"), most + 1);
 }
 
 TEST_F(WarTest, NeverLeavesAFriendOutOfTheHelpers)

@@ -4,6 +4,7 @@
 #include "Classes/TitleScene/LoginBonusScene.h"
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/TableView.h"
 #include "tour/SocialSteps.h"
 
 namespace {
@@ -94,6 +95,12 @@ WALK(Seasons, TheEndOfAWeekAndAMonth)
 		drag({200, 300}, {200, 800}, 40);
 	seeText("攻城戦の順位の報酬");
 	picture("presents");
+	const std::string waiting = getPlayer("present.available_num");
+	tapText("攻城戦の順位の報酬");
+	seconds(1);
+	EXPECT_NE(getPlayer("present.available_num"), waiting);
+	const TableView& list = see<TableView>();
+	EXPECT_GT(list.getOffset(), list.getTopOffset()) << "taking one leaves the list where it was";
 
 	enterNext(*this, "btn_etc", "btn_join", "siege");
 	EXPECT_EQ(textOf("txt_reward1"), "0");

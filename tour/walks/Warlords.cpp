@@ -168,9 +168,15 @@ WALK(Warlords, PresentToAMember)
 {
 	beginAtHome();
 	openMembers(*this);
-	tapText("三日月");
-	tap("btn_present");
-	seePage(FooterPageID::warlordPresent);
+	for (const bool givesUp : {true, false}) {
+		tapText("三日月");
+		tap("btn_present");
+		seePage(FooterPageID::warlordPresent);
+		if (givesUp) {
+			back();
+			seePage(FooterPageID::guildMembers);
+		}
+	}
 	tapTile(*this, 38);
 	tap("btn_select");
 	seeText("さんにプレゼントします。");

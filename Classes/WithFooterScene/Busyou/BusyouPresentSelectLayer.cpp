@@ -9,6 +9,8 @@
 #include "model/GuildOtherUserData.h"
 #include "net/QVAPIHelper.h"
 
+#include <algorithm>
+
 using Self = BusyouPresentSelectLayer;
 
 bool BusyouPresentSelectLayer::init()
@@ -30,8 +32,21 @@ bool BusyouPresentSelectLayer::init()
 	list->setShortPressedCallbackFunc({this, &Self::onShortTouch});
 	list->setPopupOkCallbackFunc({this, &Self::onBusyouOK});
 	addChild(ui::createGroup(list));
-	showHeader(HeaderPanel::warlordPresent);
+	showHeader(HeaderPanel::warlordPresent, getListBefore());
 	return true;
+}
+
+/// The list in which the player has found the recipient. From other pages the header's way back holds.
+std::optional<int> BusyouPresentSelectLayer::getListBefore() const
+{
+	static constexpr int lists[] = {
+	    FooterPageID::friendList,      FooterPageID::friendRecommended, FooterPageID::friendsByName,
+	    FooterPageID::friendByCode,    FooterPageID::guildMembers,      FooterPageID::guildLog,
+	    FooterPageID::guildWarRanking, FooterPageID::castleRanking,     FooterPageID::experienceRanking,
+	    FooterPageID::endlessRanking,  FooterPageID::tenkaRanking,      FooterPageID::pictureBookRanking,
+	    FooterPageID::powerRanking,    FooterPageID::eventRanking};
+	const int before = getWithFooterSceneBeforePageID();
+	return std::ranges::find(lists, before) != std::end(lists) ? std::optional(before) : std::nullopt;
 }
 
 void BusyouPresentSelectLayer::onLongTouch(BusyouSelectUIWidget* list)

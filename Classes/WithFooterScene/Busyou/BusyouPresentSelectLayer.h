@@ -10,6 +10,7 @@ public:
 	bool init() override;
 
 private:
+	std::optional<int> getListBefore() const;
 	void onLongTouch(BusyouSelectUIWidget* list);
 	void onShortTouch(BusyouSelectUIWidget* list);
 	void onBusyouOK();

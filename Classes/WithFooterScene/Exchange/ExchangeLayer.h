@@ -63,6 +63,7 @@ protected:
 	std::vector<Ref<Dictionary>> rows_; // of the page that is shown
 	int shopID_ = 0;
 	Currency currency_;
+	Weak<TableView> table_;
 
 private:
 	void pushTab(Widget* tab);
@@ -70,7 +71,6 @@ private:
 	/// Answers the number of pages.
 	int reloadList();
 
-	Weak<TableView> table_;
 	int page_ = 1;
 	int wantedShopID_ = 0;
 };

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Exchange/ExchangePrizeLayer.h"
 
 #include "Classes/WithFooterScene/Common/Goods/Goods.h"
+#include "Classes/WithFooterScene/Common/KeptPlace.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/HeaderPanel.h"
@@ -258,5 +259,6 @@ void ExchangePrizeLayer::exchangeDialogNO()
 void ExchangePrizeLayer::exchangeEndDialogClose()
 {
 	exchangeDialogNO();
+	const KeptPlace place(table_.get());
 	reload();
 }

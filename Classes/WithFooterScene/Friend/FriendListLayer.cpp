@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Friend/FriendListLayer.h"
 
+#include "Classes/WithFooterScene/Common/KeptPlace.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
@@ -105,6 +106,8 @@ void FriendListLayer::onUserDetailSuccess()
 
 void FriendListLayer::onUserDetailLayerEvent(Node*, UserDetailLayerEvent event)
 {
-	if (event == UserDetailLayerEvent::friendRemoved || event == UserDetailLayerEvent::friendAdded)
-		reload();
+	if (event != UserDetailLayerEvent::friendRemoved && event != UserDetailLayerEvent::friendAdded)
+		return;
+	const KeptPlace place(table_.get());
+	reload();
 }

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Guild/GuildMemberLayer.h"
 
+#include "Classes/WithFooterScene/Common/KeptPlace.h"
 #include "Classes/WithFooterScene/Common/PlayerRows.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
@@ -134,10 +135,12 @@ void GuildMemberLayer::onMemberDetailSuccess()
 void GuildMemberLayer::onUserDetailLayerEvent(Node*, UserDetailLayerEvent event)
 {
 	using enum UserDetailLayerEvent;
-	for (const auto change :
-	     {expelled, subLeaderAppointed, subLeaderDismissed, leaderChanged, scoutCancelled, applicantAnswered})
-		if (event == change)
-			reload();
+	static constexpr UserDetailLayerEvent changes[] = {expelled,      subLeaderAppointed, subLeaderDismissed,
+	                                                   leaderChanged, scoutCancelled,     applicantAnswered};
+	if (std::ranges::find(changes, event) == std::end(changes))
+		return;
+	const KeptPlace place(table_.get());
+	reload();
 }
 
 // --- filter and order ------------------------------------------------------------------------------------------------

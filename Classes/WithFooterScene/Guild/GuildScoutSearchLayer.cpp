@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Guild/GuildScoutSearchLayer.h"
 
+#include "Classes/WithFooterScene/Common/KeptPlace.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
@@ -128,8 +129,10 @@ void GuildScoutSearchLayer::onProfile()
 
 void GuildScoutSearchLayer::onUserDetailLayerEvent(Node*, UserDetailLayerEvent event)
 {
-	if (event == UserDetailLayerEvent::scoutCancelled)
-		reloadUserList();
+	if (event != UserDetailLayerEvent::scoutCancelled)
+		return;
+	const KeptPlace place(table_.get());
+	reloadUserList();
 }
 
 void GuildScoutSearchLayer::onBack()

@@ -1,5 +1,6 @@
 #include "Classes/WithFooterScene/Rewards/RewardListLayer.h"
 
+#include "Classes/WithFooterScene/Common/KeptPlace.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
 #include "Classes/WithFooterScene/HeaderPanel.h"
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
@@ -89,6 +90,12 @@ void RewardListLayer::tableCellTouched(TableView*, TableCell* cell, const RowTou
 	if (const Ref<PresentData> present = PresentData::create(presents_[std::size_t(cell->getIndex())]);
 	    present->messageCode() == 0)
 		QVAPIHelper::callPresentGet(present->presentID(), {this, &Self::getPresentSuccess}, {}, -1);
+}
+
+void RewardListLayer::getPresentSuccess()
+{
+	const KeptPlace place(table_.get());
+	reloadTable();
 }
 
 void RewardListLayer::onPresentGetMulti()

@@ -22,7 +22,7 @@ private:
 	void reloadTable();
 	Ref<TableCell> addCoutionMsg(TableView& table) const;
 
-	void getPresentSuccess() { reloadTable(); }
+	void getPresentSuccess();
 	void onPresentGetMulti();
 	void getPresentMultiSuccess();
 	void getPresentError();
