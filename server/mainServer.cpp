@@ -4,6 +4,7 @@
 #include "engine/base/Strings.h"
 #include "engine/storage/FolderLock.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 
@@ -19,6 +20,10 @@ constexpr char help[] = R"(localserver --content FOLDER [options]
 
 int main(int count, char** words)
 {
+	if (std::find(words + 1, words + count, std::string_view("--help")) != words + count) {
+		std::fputs(help, stdout);
+		return 0;
+	}
 	server::LocalServer::Options options;
 	options.port = 8157; // where a client looks that has been told nothing
 	std::vector<server::Trouble> troubles;
