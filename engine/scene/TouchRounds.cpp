@@ -162,12 +162,14 @@ void TouchRounds::ask(const std::shared_ptr<Running>& running)
 	const std::vector<Handler> round = handlers_;
 	const std::vector<Layer*> lastRound = last_;
 
+	// The second half of a double tap is for nobody when the taker of the first has gone, and never for somebody new.
 	const bool isSecond = isSecondTap(touch.getStart());
-	const auto isTaker = [this](const Handler& handler) { return handler.age == lastTap_->taker; };
-	running->isStray = isSecond && lastTap_->taker && std::none_of(round.begin(), round.end(), isTaker);
+	const std::uint64_t taker = isSecond ? lastTap_->taker : 0, newest = isSecond ? lastTap_->newest : UINT64_MAX;
+	const auto isTaker = [taker](const Handler& handler) { return handler.age == taker; };
+	running->isStray = taker && std::none_of(round.begin(), round.end(), isTaker);
 
 	for (const Handler& asked : round) {
-		running->isStray |= isSecond && asked.age > lastTap_->newest;
+		running->isStray |= asked.age > newest;
 		if (running->isStray)
 			return;
 		const Handler* now = find(asked.node);
