@@ -1,7 +1,6 @@
 #include "bench/Allocations.h"
 
-#include "engine/base/Heap.h"
-
+#include <cstdlib>
 #include <new>
 
 std::atomic<long> allocations = 0;
@@ -9,15 +8,15 @@ std::atomic<long> allocations = 0;
 void* operator new(std::size_t size)
 {
 	++allocations;
-	if (void* memory = engine::heap::take(size))
+	if (void* memory = std::malloc(size))
 		return memory;
 	throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept
 {
-	engine::heap::give(memory);
+	std::free(memory);
 }
 void operator delete(void* memory, std::size_t) noexcept
 {
-	engine::heap::give(memory);
+	std::free(memory);
 }

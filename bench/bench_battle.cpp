@@ -7,12 +7,12 @@
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
 #include "bench/Allocations.h"
-#include "engine/base/Heap.h"
 #include "engine/base/Random.h"
 #include "tour/Battles.h"
 #include "tour/Walk.h"
 
 #include <fstream>
+#include <malloc.h>
 
 namespace {
 
@@ -142,7 +142,8 @@ void measureMemory(Walk& walk)
 		battles::startQuest(walk, 200 + 1 + battle % 3);
 		play(walk, false);
 		goHome(walk);
-		const double held = double(heap::getSizeInUse()) / 1e6 / counted;
+		const struct mallinfo2 heap = mallinfo2();
+		const double held = double(heap.uordblks + heap.hblkhd) / 1e6 / counted;
 		first += battle > 1 && battle <= 1 + counted ? held : 0;
 		last += battle > count - counted ? held : 0;
 	}

@@ -1,5 +1,5 @@
 // Plays all walks, or the named ones, with every frame drawn by the software renderer. Names the slowest frames outside
-// a loading door, the memory of the whole play and of its second round, and the pages and scenes that no walk reaches.
+// a loading door, the memory of four rounds of the whole play, and the pages and scenes that no walk reaches.
 #include "Classes/SceneController.h"
 #include "Classes/SceneTable.h"
 #include "Classes/WithFooterScene/FooterSceneMainLayerBase.h"
@@ -77,16 +77,17 @@ double getMegabytes()
 
 } // namespace
 
-WALK(Memory, TwoRounds)
+WALK(Memory, FourRounds)
 {
 	wholeGame::growUp(*this);
-	wholeGame::playRound(*this, 1);
-	const double first = getMegabytes();
-	wholeGame::playRound(*this, 2);
+	std::printf("The whole play, with the server, after each round:");
+	for (int round = 1; round <= 4; ++round) {
+		wholeGame::playRound(*this, round);
+		std::printf(" %.0f", getMegabytes());
+	}
 	rusage usage{};
 	getrusage(RUSAGE_SELF, &usage);
-	std::printf("The whole play, with the server: %.0f MB, %+.1f %% after a second round, %ld MB at most\n", first,
-	            (getMegabytes() / first - 1) * 100, usage.ru_maxrss / 1024);
+	std::printf(" MB; %ld MB at most\n", usage.ru_maxrss / 1024);
 }
 
 int main(int count, char** words)

@@ -19,12 +19,14 @@ namespace {
 
 constexpr Point bareGround{20, 20}, middle{320, 480}, homeTab{55, 50};
 
-/// What differs from round to round.
+/// What differs from round to round. A new player has room for two more decks.
 struct Round {
-	const char *quest, *deckName, *guildNumber, *guildName, *greeting;
+	const char *quest, *guildNumber, *guildName, *greeting, *deckName = nullptr;
 };
-constexpr Round rounds[] = {{"盗賊の砦", "二番隊", "7002", "鷹の巣", "はじめまして！"},
-                            {"城下の偵察", "三番隊", "7003", "茶屋の二階", "お世話になります。"}};
+constexpr Round rounds[] = {{"盗賊の砦", "7002", "鷹の巣", "はじめまして！", "二番隊"},
+                            {"城下の偵察", "7003", "茶屋の二階", "お世話になります。", "三番隊"},
+                            {"大手門の攻防", "7005", "雪見会", "よろしくお願いします。"},
+                            {"小城の主", "7006", "朝駆け衆", "おはようございます！"}};
 
 int getNumber(Walk& walk, const std::string& path)
 {
@@ -267,7 +269,8 @@ void wholeGame::playRound(Walk& walk, int number)
 	setOut(walk, round.quest);
 	leaveResult(walk);
 	strengthen(walk, leader, draw(walk));
-	buildDeck(walk, number, round.deckName);
+	if (round.deckName)
+		buildDeck(walk, number, round.deckName);
 	changeGuild(walk, round);
 	chat(walk, round.greeting);
 	attackInWar(walk);

@@ -8,7 +8,7 @@ namespace wholeGame {
 /// A fresh install, the tutorial, the first quests, and the lessons that open castle siege and guild war.
 void growUp(Walk& walk);
 /// From the home page and back to it: a quest, a draw, a fusion, a new deck, another guild, a word in its chat, an
-/// attack in the guild war, a castle, presents and an exchange. It can be played twice; `round` is 1 or 2.
+/// attack in the guild war, a castle, presents and an exchange. `round` is 1 to 4, in this order.
 void playRound(Walk& walk, int round);
 
 } // namespace wholeGame

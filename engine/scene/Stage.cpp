@@ -69,7 +69,6 @@ std::unique_ptr<Stage> Stage::open(const Screen::Options& options)
 		return nullptr;
 	}
 	heap::useLargePages();
-	SDL_SetMemoryFunctions(heap::take, heap::takeZeros, heap::resize, heap::give);
 	// Input methods show their candidates themselves, and hand on unfinished texts of any length.
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
