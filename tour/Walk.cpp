@@ -27,6 +27,7 @@
 
 #include <climits>
 #include <filesystem>
+#include <ranges>
 #include <set>
 #include <thread>
 #include <unistd.h>
@@ -563,11 +564,14 @@ std::vector<std::string> Walk::getWarnings() const
 
 void Walk::giveUp(const std::string& what)
 {
-	static constexpr std::size_t lastLines = 8;
+	static constexpr std::size_t mostLines = 12;
 	onFrame = nullptr;
+	std::vector<std::string> last; // the newest first, each once
+	for (const std::string& line : robot_->log().getLines(LogLevel::info) | std::views::reverse)
+		if (last.size() < mostLines && std::ranges::find(last, line) == last.end())
+			last.push_back(line);
 	std::string message = format("Waited in vain for %s, on page %d. The log ends:", what.c_str(), getPageID());
-	const std::vector<std::string> lines = robot_->log().getLines();
-	for (const std::string& line : std::span(lines).last(std::min(lines.size(), lastLines)))
+	for (const std::string& line : last | std::views::reverse)
 		message += "\n    " + line;
 	picture("STUCK");
 	throw Stuck(message);

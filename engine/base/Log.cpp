@@ -52,11 +52,8 @@ struct LogOutput {
 			const std::string shown = std::string(names[int(level)]) + ": " + toTerminal(line) + '\n';
 			std::fwrite(shown.data(), 1, shown.size(), stderr);
 		}
-		for (LogCatcher* each = catcher; each; each = each->outer_) {
-			each->lines_.push_back(line);
-			if (level >= LogLevel::warning)
-				each->warnings_.push_back(line);
-		}
+		for (LogCatcher* each = catcher; each; each = each->outer_)
+			each->lines_.push_back({level, line});
 	}
 
 	/// False when it has been said.
@@ -121,23 +118,21 @@ LogCatcher::~LogCatcher()
 	output.catcher = outer_;
 }
 
-std::vector<std::string> LogCatcher::getLines() const
+std::vector<std::string> LogCatcher::getLines(LogLevel least) const
 {
 	const std::lock_guard lock(LogOutput::get().mutex);
-	return lines_;
-}
-
-std::vector<std::string> LogCatcher::getWarnings() const
-{
-	const std::lock_guard lock(LogOutput::get().mutex);
-	return warnings_;
+	std::vector<std::string> lines;
+	for (const Line& line : lines_)
+		if (line.level >= least)
+			lines.push_back(line.text);
+	return lines;
 }
 
 int LogCatcher::count(const std::string& part) const
 {
 	const std::lock_guard lock(LogOutput::get().mutex);
 	return int(std::count_if(lines_.begin(), lines_.end(),
-	                         [&](const std::string& line) { return line.find(part) != std::string::npos; }));
+	                         [&](const Line& line) { return line.text.find(part) != std::string::npos; }));
 }
 
 } // namespace engine

@@ -44,18 +44,24 @@ public:
 	LogCatcher(const LogCatcher&) = delete;
 	LogCatcher& operator=(const LogCatcher&) = delete;
 
-	std::vector<std::string> getLines() const;
+	/// Those of a level, and of all above it.
+	std::vector<std::string> getLines(LogLevel least = LogLevel::debug) const;
 	/// How many lines contain the text.
 	int count(const std::string& part) const;
 	bool has(const std::string& part) const { return count(part) > 0; }
-	/// The lines that were warnings or errors.
-	std::vector<std::string> getWarnings() const;
+	std::vector<std::string> getWarnings() const { return getLines(LogLevel::warning); }
 
 private:
 	friend struct LogOutput;
+	struct Line {
+		LogLevel level;
+		std::string text;
+	};
+
 	LogLevel before_;
 	LogCatcher* outer_;
-	std::vector<std::string> lines_, warnings_, once_;
+	std::vector<Line> lines_;
+	std::vector<std::string> once_;
 };
 
 } // namespace engine
