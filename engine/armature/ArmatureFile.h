@@ -2,6 +2,7 @@
 // by the store and all living armatures, and free to cross threads.
 #pragma once
 
+#include "engine/base/Ease.h"
 #include "engine/base/Geometry.h"
 
 #include <cstdint>
@@ -11,12 +12,6 @@
 #include <vector>
 
 namespace engine {
-
-/// How the way from one key to the next runs.
-enum class Ease : std::uint8_t { linear, in, out, inOut, backOut, step };
-
-/// From 0 to 1, and beyond it on the way for `backOut`.
-float ease(Ease ease, float way);
 
 /// Where a bone stands and how it looks, as its parent sees it.
 struct BonePose {

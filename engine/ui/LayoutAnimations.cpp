@@ -1,5 +1,6 @@
 #include "engine/ui/LayoutAnimations.h"
 
+#include "engine/base/Ease.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/scene/Scheduler.h"
@@ -14,29 +15,6 @@ constexpr float framesASecond = 30;
 /// What keys can change.
 enum Value { x, y, scaleX, scaleY, rotation, opacity, red, green, blue, visible, valueCount };
 using Pose = std::array<float, valueCount>;
-
-enum class Ease { linear, in, out, inOut, backOut, step };
-
-float apply(Ease ease, float way)
-{
-	constexpr float overshoot = 1.70158f;
-	const float left = 1 - way;
-	switch (ease) {
-	case Ease::linear:
-		break;
-	case Ease::in:
-		return way * way;
-	case Ease::out:
-		return 1 - left * left;
-	case Ease::inOut:
-		return way < 0.5f ? 2 * way * way : 1 - 2 * left * left;
-	case Ease::backOut:
-		return 1 - left * left * ((overshoot + 1) * left - overshoot);
-	case Ease::step:
-		return 0;
-	}
-	return way;
-}
 
 struct KeyFrame {
 	int frame;
@@ -59,7 +37,7 @@ struct Track {
 		if (next == keys.begin() || next == keys.end())
 			return (next == keys.begin() ? keys.front() : keys.back()).pose;
 		const KeyFrame& from = next[-1];
-		const float way = apply(from.ease, (frame - float(from.frame)) / float(next->frame - from.frame));
+		const float way = ease(from.ease, (frame - float(from.frame)) / float(next->frame - from.frame));
 		Pose pose = from.pose;
 		for (int i = 0; i < visible; ++i)
 			pose[std::size_t(i)] += (next->pose[std::size_t(i)] - from.pose[std::size_t(i)]) * way;
