@@ -1,4 +1,5 @@
-// Which scene stands behind a TargetScenes id. A new scene needs a row in SceneTable.cpp and nothing else.
+// Which scene stands behind a TargetScenes id. A new scene needs a name in TargetScenes.h and a row in
+// SceneTable.cpp.
 #pragma once
 
 #include "Classes/TargetScenes.h"

@@ -207,7 +207,7 @@ TEST_F(AppUtilDeviceTest, KnowsTheAccount)
 	EXPECT_EQ(AppUtil::getUserID(), id);
 }
 
-TEST_F(AppUtilDeviceTest, DeletesFilesAndLeavesFolders)
+TEST_F(AppUtilDeviceTest, ListsFilesAndEmptiesFolders)
 {
 	const std::string root = device::folders::getDownload();
 	files::write(root + "/a/b/c.txt", "x");

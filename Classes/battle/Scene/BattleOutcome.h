@@ -25,7 +25,7 @@ public:
 
 	/// The win or the defeat has come to the screen.
 	bool hasPresentationStarted() const { return stage_ >= Stage::shown; }
-	/// It waits for touches.
+	/// Whether it waits for touches.
 	bool isOutcomeShown() const { return static_cast<bool>(show_); }
 	void touch();
 	/// The player has seen it, or looks on while somebody marches off: touches have nothing to do.

@@ -67,7 +67,6 @@ bool PassiveOne::initWithParam(ZKUnitBase* owner, Dictionary* part, int passiveI
 {
 	const auto read = [&](const char* key) { return comController::getDictParamInt(part, key); };
 	owner_ = owner;
-	record_ = part;
 	passiveID_ = passiveID;
 	timing_ = PassiveTiming(read("checkActive"));
 	areas_ = {read("checkPos1"), read("checkPos2")};

@@ -6,10 +6,7 @@
 
 class SkillBase : public Sprite {
 public:
-	/// The master record that it was built from.
-	Dictionary* getSkillDic() const { return record_; }
 	int getLevel() const { return level_; }
-	int getUseEffectID() const { return effectID_; }
 	virtual int getSkillType() const { return 0; }
 	SkillParamKind getChangeParam() const { return impact_.kind; }
 
@@ -57,7 +54,6 @@ protected:
 	/// Reads the effect that its targets will show, if it gives or drains HP over time.
 	void preloadRegeneration(const SkillImpact& impact) const;
 
-	Ref<Dictionary> record_;
 	SkillImpact impact_;
 	int level_ = 1, effectID_ = 0;
 

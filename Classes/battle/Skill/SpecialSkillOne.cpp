@@ -49,7 +49,6 @@ bool SpecialSkillOne::initWithParam(Dictionary* record, int level)
 		return false;
 	const auto read = [&](const char* key) { return comController::getDictParamInt(record, key); };
 	const auto readText = [&](const char* key) { return comController::getDictParamString(record, key).value_or(" "); };
-	record_ = record;
 	level_ = level;
 	id_ = read("ID");
 	effectID_ = read("use_effect_id");

@@ -35,7 +35,7 @@ public:
 	const std::string& getDescription3() const { return descriptions_[2]; }
 	/// In whole skill points.
 	int getUseGauge() const { return useGauge_; }
-	/// It has uses left.
+	/// Whether it has uses left.
 	bool isPlaySkill() const { return usesLeft_ > 0; }
 	bool isPlaySkillToBattleType() const;
 	int getSkillType() const override { return slots_[0].skillType; }

@@ -30,11 +30,11 @@ public:
 	void update(float) override;
 
 	Mode getMode() const { return mode_; }
-	/// It shows.
+	/// Whether its pictures are on the screen.
 	bool getPlayCutin() const { return isPlaying_; }
-	/// It refuses another.
+	/// Whether another one would be refused now.
 	bool getPlayCutinEx() const { return isPlayingEx_; }
-	/// It holds the field.
+	/// Whether the field still waits for it.
 	bool getStopForCutin() const { return stopsBattle_; }
 
 	/// The special skill has nothing more to show, and ends with the cut-in.

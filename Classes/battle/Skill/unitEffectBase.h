@@ -5,13 +5,5 @@
 
 class unitEffectBase : public battleSprite {
 public:
-	virtual bool initWithEffectID(int id)
-	{
-		effectID_ = id;
-		return battleSprite::init();
-	}
-	int getEffectID() const { return effectID_; }
-
-private:
-	int effectID_ = 0;
+	virtual bool initWithEffectID(int) { return battleSprite::init(); }
 };
