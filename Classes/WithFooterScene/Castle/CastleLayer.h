@@ -1,6 +1,6 @@
-// The siege's top page, from the reply of QVAPIHelper::callCreateRaidIndex. Below the guild's lobby it has three tabs:
-// the castles that can be attacked, the player's history, the chat. Between sieges, and for a player below their level,
-// the first one only says so.
+// The siege's top page, from the reply of QVAPIHelper::callCreateRaidIndex. It has three tabs: the castles that can be
+// attacked, with the guild's lobby below them, the player's history, the chat. Between sieges, and for a player below
+// their level, the first one only says so.
 #pragma once
 
 #include "Classes/WithFooterScene/Common/Camp/Lobby.h"

@@ -1,4 +1,4 @@
-// The guild war's top page. Below the guild's lobby it has three tabs: the war, its log, the chat. What the first one
+// The guild war's top page: the battle, and below it three tabs: the guild's lobby, the war's log, the chat. What it
 // shows depends on where the player stands in the league (LeagueEntryStatus), and each of those screens has a layout of
 // its own. It is built once, from the reply of QVAPIHelper::callUnionBattle.
 //

@@ -1,4 +1,4 @@
-// The top of the guild war's and the castle siege's page, in which the guild's members walk about, and the tab with
+// The part of the guild war's and the castle siege's page in which the guild's members walk about, and the tab with
 // their chat.
 #pragma once
 
