@@ -123,8 +123,7 @@ void addInheritance(const Visit& visit, Json& battle)
 /// What the team as a whole brings: its power, and the boons that count in this kind of battle.
 void addTotals(Json& battle, int type)
 {
-	enum Boon { might = 1, earth = 2, heaven = 3, fortune = 4 };
-	const int own = type == quest ? fortune : type == castle ? earth : type == topLeagueWar ? heaven : might;
+	const Boon own = getBoon(type);
 	int power = 0, extra = 0;
 	for (const Json& fighter : battle["my"]) {
 		power += getInt(fighter, "card_power");
@@ -219,6 +218,17 @@ void begin(Visit& visit, const Plan& plan, const Json& talks)
 }
 
 } // namespace
+
+Type getWarType(const World& world)
+{
+	const int league = getInt(world.getRaw("war"), "top.league_type");
+	return league == 1 ? topLeagueWar : league == 2 ? endlessWar : guildWar;
+}
+
+Boon getBoon(int type)
+{
+	return type == quest ? fortune : type == castle ? earth : type == topLeagueWar ? heaven : might;
+}
 
 void begin(Visit& visit, const Plan& plan)
 {

@@ -10,6 +10,14 @@ namespace server::battle {
 
 enum Type { quest = 1, guildWar = 2, castle = 4, topLeagueWar = 7, endlessWar = 8 };
 
+/// The kind of guild war that is on.
+Type getWarType(const World& world);
+
+/// What a warlord's "extra_effect_type" says.
+enum Boon { might = 1, earth = 2, heaven = 3, fortune = 4 };
+/// The one that counts in this kind of battle; in the top league might counts beside it.
+Boon getBoon(int type);
+
 struct Plan {
 	int type = quest;
 	std::string title = "";

@@ -19,6 +19,8 @@ extern const Handlers contests;  ///< rankings, missions, votes, special pages
 
 // What a login tells of the other families.
 
+/// Whoever still has items that the game has no longer gets their heirs, also in his presents.
+void replaceItems(Visit& visit);
 /// New cards are announced once to each player.
 void announceCards(Visit& visit);
 /// A beginner in a guild is refreshed, and so are the others.

@@ -17,6 +17,7 @@ void sendAll(Visit& visit)
 {
 	for (Json& card : reach(visit.pool, "pc.cards"))
 		cards::limitSkills(visit.world, card); // skills may have grown less far since
+	replaceItems(visit);
 	goods::refresh(visit);
 	people::sendOwnGuild(visit);
 	visit.reply = {{"guild", nullptr}, {"other", nullptr}, {"other_guild", nullptr}, {"battle", nullptr}};
@@ -108,6 +109,8 @@ void logIn(Visit& visit)
 		visit.send(branch);
 	merge(visit.reply, data.value("always", Json::object()));
 	merge(visit.reply, data.value("no_notice", Json::object()));
+	if (getInt(visit.pool, "pc.free_gacha_fg") == 0)
+		visit.reply["top_balloon_text"]["gacha"] = "";
 	answerApplication(visit);
 	if (isFirstToday) {
 		merge(visit.reply, data.value("notices", Json::object()));

@@ -1,3 +1,4 @@
+#include "server/Battle.h"
 #include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Families.h"
@@ -314,19 +315,22 @@ void sendBox(Visit& visit)
 	goods::sendPlayer(visit);
 }
 
-/// The warlords with a boon, for the two lists of the boon page. Boons are told anew each month.
+/// The warlords whose boons count in guild war or siege, for the two lists of the boon page. Boons are told anew each
+/// month.
 void listBoons(Visit& visit)
 {
+	const bool isTopLeague = battle::getWarType(visit.world) == battle::topLeagueWar;
 	const calendar::Period month = calendar::getMonth(visit.now);
 	Json war = Json::array(), siege = Json::array();
 	for (const Json& card : visit.world.getTable("card_data")) {
 		const int type = getInt(card, "extra_effect_type"), value = getInt(card, "extra_effect_value");
-		if (type == 0 || type == 4 || getInt(card, "rank") != 1)
+		const bool counts = type == battle::might || type == battle::earth || (type == battle::heaven && isTopLeague);
+		if (!counts || getInt(card, "rank") != 1)
 			continue;
 		Json values = Json::object();
 		for (int rank = 1; rank <= 3; ++rank)
 			values[std::to_string(rank)] = {{"old", value - 5}, {"new", value}};
-		(type == 2 ? siege : war)
+		(type == battle::earth ? siege : war)
 		    .push_back({{"card_id", card["ID"]},
 		                {"name", card["name"]},
 		                {"new_flag", getInt(card, "rarity") == 5 ? 1 : 0},

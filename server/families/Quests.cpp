@@ -167,6 +167,12 @@ void listHelpers(Visit& visit)
 	for (Json& row : rows[people::stranger] | std::views::reverse | std::views::take(free))
 		helpers.push_back(std::move(row));
 	visit.reply["helper"] = {{"helperProfile", std::move(helpers)}, {"create_date", visit.now}};
+
+	// The pages that follow show the boons that count in the coming battle.
+	const battle::Type type = visit.form.has("raidbattle_id")     ? battle::castle
+	                          : visit.form.getInt("quest_id") > 0 ? battle::quest
+	                                                              : battle::getWarType(visit.world);
+	visit.reply["extra_effect_type"] = battle::getBoon(type);
 }
 
 /// The request doesn't say whose.

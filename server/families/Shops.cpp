@@ -246,6 +246,27 @@ void listItems(Visit& visit)
 
 } // namespace
 
+void replaceItems(Visit& visit)
+{
+	const Json heirs = visit.world.getRaw("shops").value("replaced_items", Json::object());
+	for (const auto& [old, heir] : heirs.items()) {
+		const int id = std::stoi(old), held = goods::count(visit.pool, goods::item, id);
+		goods::take(visit, goods::item, id, held);
+		goods::give(visit, goods::item, heir, held);
+		const auto replaceIn = [&, heir = heir.get<int>()](Json& presents) {
+			for (Json& present : presents)
+				if (getInt(present, "type") == goods::item && getInt(present, "present_id") == id) {
+					const int amount = getInt(present, "present_num");
+					present["present_id"] = heir;
+					present["present_text"] = goods::describe(visit.world, goods::item, heir, amount);
+				}
+		};
+		replaceIn(reach(visit.pool, "present.present_list"));
+		if (const auto log = visit.notes.find("present_log"); log != visit.notes.end())
+			replaceIn(*log);
+	}
+}
+
 /// Presents wait for two weeks, as the note in the box says.
 void endPresentDay(Visit& visit, int)
 {

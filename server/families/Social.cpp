@@ -173,9 +173,12 @@ void talk(Visit& visit)
 
 // --- messages ------------------------------------------------------------------------------------------------------
 
-/// Notices for all lie in replies.json, the player's own messages in his notes.
+/// Notices for all lie in replies.json, the player's own messages in his notes. The latest come first, which depends on
+/// the day for a week's and a month's.
 void sendMessages(Visit& visit)
 {
+	std::ranges::stable_sort(visit.reply["system_message_list"].get_ref<Json::array_t&>(), std::greater(),
+	                         [](const Json& notice) { return getInt(notice, "time"); });
 	visit.reply["message_list"] = visit.notes.value("messages", Json::array());
 	visit.notes["read"]["messages"] = visit.now;
 }

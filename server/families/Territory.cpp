@@ -195,8 +195,8 @@ std::string pay(Visit& visit, const Json& reward, const std::string& reason)
 {
 	const int kind = reward["item_type"][0], id = reward["item"][0], amount = reward["item_num"][0];
 	goods::sendPresent(visit, kind, id, amount, reason + "の報酬");
-	return engine::format("%sの報酬\\n「%s」×%d\\nが届きました。", reason.c_str(),
-	                      goods::getName(visit.world, kind, id).c_str(), amount);
+	return engine::format("%sの報酬\\n%s\\nが届きました。", reason.c_str(),
+	                      goods::describe(visit.world, kind, id, amount).c_str());
 }
 
 void completeArea(Visit& visit, Json& map, int area)

@@ -138,7 +138,7 @@ void sendBattle(Visit& visit, int progress, const Json& step)
 {
 	std::string fields;
 	if (step.contains("helper")) { // the first of the list
-		ask(visit, "", quests.at("helper/gethelperlist"));
+		ask(visit, "quest_id=1", quests.at("helper/gethelperlist"));
 		fields = "helper_id=" + getText(visit.reply, "helper.helperProfile.0.player_user_id");
 		for (const Json& place : visit.pool["pc"]["deck_pos"][0])
 			fields += "&deck_pos[]=" + place.dump();

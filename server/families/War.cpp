@@ -469,11 +469,8 @@ void attack(Visit& visit)
 		visit.refuse("戦Pが足りません。", "戦Pが足りません");
 	visit.pool["pc"]["bp"] = points - cost;
 	visit.pool["pc"]["attack_type"] = isFull ? 1 : 0;
-	const bool isTopLeague = getInt(visit.world.getRaw("war"), "top.league_type") == 1;
 	const int growth = isEndless(visit) ? getInt(visit.pool, "pc.union_win_streak") : 0;
-	battle::Plan plan = {.type = isEndless(visit) ? battle::endlessWar
-	                             : isTopLeague    ? battle::topLeagueWar
-	                                              : battle::guildWar,
+	battle::Plan plan = {.type = battle::getWarType(visit.world),
 	                     .title = "颯鼓戦",
 	                     .power = std::min(60, 5 + getInt(visit.pool, "pc.level") / 2 + growth),
 	                     .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})};

@@ -195,6 +195,7 @@ TEST_F(SeasonsTest, TurnsTheMilesAndTheFeastWithTheMonth)
 	EXPECT_EQ(miles["mile_info"]["begin"], april);
 	EXPECT_GT(countPresents("花集めの宴の順位"), 0);
 	EXPECT_EQ(getPlayer("pc.item.13"), 0);
+	EXPECT_EQ(getPlayer("pc.item.18"), 10) << "tickets that came too late for one vote are good for the next";
 }
 
 TEST_F(SeasonsTest, BringsTheFreeDrawBackAtMidnight)
@@ -203,10 +204,12 @@ TEST_F(SeasonsTest, BringsTheFreeDrawBackAtMidnight)
 	ask("gacha/playGacha", "gacha_id=4");
 	EXPECT_EQ(getPlayer("pc.free_gacha_fg"), 0);
 	EXPECT_NE(call("gacha/playGacha", "gacha_id=4")["error_code"], 0);
-	setTime(wednesday + day - 1);
-	EXPECT_EQ(ask("top/login")["pc"]["free_gacha_fg"], 0);
-	setTime(wednesday + day);
-	EXPECT_EQ(ask("top/login")["pc"]["free_gacha_fg"], 1);
+	for (const auto& [time, isFree] : {std::pair{wednesday + day - 1, 0}, {wednesday + day, 1}}) {
+		setTime(time);
+		const Json login = ask("top/login");
+		EXPECT_EQ(login["pc"]["free_gacha_fg"], isFree);
+		EXPECT_EQ(getText(login, "top_balloon_text.gacha").empty(), !isFree);
+	}
 	ask("gacha/playGacha", "gacha_id=4");
 }
 
@@ -250,6 +253,17 @@ TEST_F(SeasonsTest, ListsTheLatestBattleFirst)
 		EXPECT_EQ(log[0][0] == getPlayer("pc.id"), later == 0);
 		EXPECT_TRUE(std::ranges::is_sorted(log.get_ref<const Json::array_t&>(), std::greater(),
 		                                   [](const Json& entry) { return entry[3].get<int>(); }));
+	}
+}
+
+TEST_F(SeasonsTest, ListsTheLatestNoticeFirst)
+{
+	for (const std::int64_t time : {wednesday, april}) { // the week begins after the month, and before it
+		setTime(time);
+		const Json notices = ask("message/getMessageList")["system_message_list"];
+		EXPECT_GT(notices.size(), 2u);
+		EXPECT_TRUE(std::ranges::is_sorted(notices.get_ref<const Json::array_t&>(), std::greater(),
+		                                   [](const Json& notice) { return getInt(notice, "time"); }));
 	}
 }
 
@@ -378,4 +392,19 @@ TEST_F(SeasonsTest, TakesNothingFromAPlayerOfEarlierTimes)
 		EXPECT_EQ(ask("ranking/getPlayerEventRanking", "position=top")["my_ranking"][6], 40);
 		ask("exchange/doExchangeMedal", "exchange_medal_id=302"); // for blossoms
 	}
+}
+
+TEST_F(SeasonsTest, GivesTheHeirsOfItemsThatAreGone)
+{
+	setPlayer("pc.item.12", "9");
+	setPlayer("present.present_list",
+	          R"({"1": {"type": 2, "present_id": 12, "present_num": 2, "present_text": "玉鋼 ×2"}})");
+	const int keys = getPlayer("pc.item.16");
+	ask("datapool/all");
+	ask("datapool/all");
+	EXPECT_EQ(getPlayer("pc.item.12"), 0);
+	EXPECT_EQ(getPlayer("pc.item.16"), keys + 9);
+	EXPECT_EQ(getPlayer("present.present_list.1.present_text"), "蔵の鍵 ×2");
+	ask("present/getPresent", "present_id=1");
+	EXPECT_EQ(getPlayer("pc.item.16"), keys + 11);
 }

@@ -206,6 +206,28 @@ TEST_F(WarTest, FortuneBringsMoreOfWhatEnemiesCarry)
 	EXPECT_EQ(fight("20000019"), 200) << "half, as the formation shows it";
 }
 
+TEST(World, GivesNothingForAVictoryThatEnemiesCarryToo)
+{
+	World world;
+	world.open((std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content").string());
+	const Json carried = world.getRaw("battle").at("drops").at("items");
+	for (const Json& spoil : world.getRaw("spoils").at("loot"))
+		EXPECT_EQ(std::ranges::count(carried, spoil.value("id", Json())), 0) << "the result would list it twice";
+}
+
+TEST_F(WarTest, ShowsTheBoonsThatCount)
+{
+	enum { might = 1, earth, heaven, fortune };
+	const auto countListed = [&] { return ask("card/getExtraEffectiveCards")["gvg_effect_cards"].size(); };
+	const std::size_t usual = countListed();
+	for (const auto& [form, boon] :
+	     {std::pair{"quest_id=101", fortune}, {"raidbattle_id=1&raid_type=1", earth}, {"", might}})
+		EXPECT_EQ(ask("helper/getHelperList", form)["extra_effect_type"], boon) << form;
+	setWorld("war.top.league_type", 1);
+	EXPECT_EQ(ask("helper/getHelperList")["extra_effect_type"], heaven);
+	EXPECT_GT(countListed(), usual);
+}
+
 TEST_F(WarTest, EndsABattleAsWhatItWas)
 {
 	const std::string own = getPlayer("pc.id");

@@ -145,6 +145,10 @@ WALK(Draws, FriendshipAndTheFreeOne)
 	seePage(FooterPageID::gachaResult);
 	EXPECT_FALSE(showsText("本ガチャの販売は終了しました。")) << "it comes back tomorrow";
 	picture("no more today");
+	tap("btn_mypage");
+	seePage(FooterPageID::home);
+	EXPECT_FALSE(showsText("1日1回無料！"));
+	picture("no free draw at home");
 }
 
 WALK(Draws, TicketsAreCounted)

@@ -32,7 +32,7 @@ static void move(Walk& walk, int from, int to)
 static void openBeforeBattle(Walk& walk, const char* mode)
 {
 	walk.beginAtHome();
-	QVAPIHelper::callHelperList(0, 0, 0, std::nullopt, 0, {}, {}, -1);
+	QVAPIHelper::callHelperList(0, std::string_view(mode) == "1" ? 101 : 0, 0, std::nullopt, 0, {}, {}, -1);
 	walk.settle();
 	SceneController& controller = SceneController::sharedController();
 	controller.setSelectBattleMode(mode);
@@ -215,6 +215,7 @@ WALK(Formation, PlacesTheHelperAndStartsAQuest)
 	picture("picker");
 	tap("btn_back");
 	placeHelper(*this);
+	EXPECT_FALSE(shows("img_boon")) << "the leader's might counts in the war only";
 	picture("ready");
 
 	// A start that fails has saved the deck all the same: the way back to the old one is a change again.

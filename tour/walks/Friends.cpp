@@ -1,6 +1,7 @@
 // Comrades, the search for players, and invitations.
 #include "Classes/WithFooterScene/Friend/InviteCodeLayer.h"
 #include "tour/SocialSteps.h"
+#include "util/comController.h"
 
 WALK(Friends, AddsAndDrops)
 {
@@ -51,6 +52,20 @@ WALK(Friends, Searches)
 	EXPECT_EQ(textOf("txt_name"), "鬼瓦");
 	EXPECT_EQ(textOf("txt_busho_lv"), "60");
 	picture("by code");
+}
+
+WALK(Friends, FindsHimselfByHisLeader)
+{
+	makePlayer();
+	changePlayer("pc.current_deck", "1");
+	beginAtHome();
+	openFromMenu(*this, "btn_friend", FooterPageID::friendList);
+	tap("btn_tab_search");
+	typeInto(*this, "img_input_pnl2", "10000001");
+	tap("btn_search2");
+	seePage(FooterPageID::friendByCode);
+	EXPECT_EQ(textOf("txt_busho_lv"), getPlayer("pc.cards.6.lvl"));
+	EXPECT_EQ(textOf("txt_parameter_2"), comController::addComma(std::stoi(getPlayer("pc.cards.6.hp"))));
 }
 
 WALK(Friends, Invitations)

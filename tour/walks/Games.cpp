@@ -69,8 +69,11 @@ WALK(Games, SlicesAtTheFirstStart)
 	const int score = game.getScore();
 	EXPECT_GT(score, 1000);
 	getRobot().tap(middle);
-	EXPECT_EQ(game.getMode(), Mode::result) << "a last stroke doesn't close it";
+	EXPECT_EQ(game.getMode(), Mode::result) << "a last cut doesn't close it";
 	seconds(1.2);
+	drag({150, 500}, {500, 660});
+	drag({500, 500}, {150, 660});
+	EXPECT_EQ(game.getMode(), Mode::result) << "nor do later strokes";
 	picture("record");
 	EXPECT_EQ(HighScoreFile("minigame.dat").getHighScore(), score);
 

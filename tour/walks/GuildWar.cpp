@@ -148,6 +148,8 @@ WALK(GuildWar, TooYoungToFight)
 	changePlayer("pc.exp", "0");
 	openWar(*this);
 	EXPECT_FALSE(see("btn_sortie").isTouchable());
+	seeText("レベル13から\n参戦できます");
+	picture("not yet");
 	scrollTo(*this, "txt_lv13");
 	picture("no rewards yet");
 }

@@ -169,6 +169,8 @@ WALK(Hub, ASpecialPageGivesACode)
 	picture("the page");
 	tap("btn_OK_02");
 	seePage(FooterPageID::medalExchange);
+	picture("the feast's goods");
+	EXPECT_FALSE(see("btn_exchange_2").isTouchable()) << "the tab that is open";
 }
 
 WALK(Hub, OptionsHelpAndTransfer)

@@ -14,7 +14,7 @@ WALK(Missions, PayTheirRewards)
 	closeDialogs();
 	EXPECT_FALSE(shows("img_sumi"));
 	tap("btn_recieve");
-	seeText("報酬を受け取りました");
+	seeText("報酬を報酬一覧にお届けします。");
 	tap("btn_ok");
 	see("img_sumi");
 	EXPECT_FALSE(see("btn_recieve").isTouchable());

@@ -253,8 +253,8 @@ bool MiniGameScene::touchBegan(Touch& touch)
 		initPlay();
 		break;
 	case Mode::result:
-		initStart();
-		break;
+		mayCloseResult_ = true;
+		return true;
 	case Mode::play:
 		resetMotionStreak();
 		addMotionStreakPoint(place);
@@ -272,6 +272,13 @@ void MiniGameScene::touchMoved(Touch& touch)
 		return;
 	addMotionStreakPoint(touch.getLocationIn(this));
 	cutAlong(touch.getPrevious(), touch.getLocation());
+}
+
+void MiniGameScene::touchEnded(Touch& touch)
+{
+	static constexpr float longestTap = 32; // a stroke of one who still slices leaves the result open
+	if (std::exchange(mayCloseResult_, false) && touch.getLocation().getDistance(touch.getStart()) <= longestTap)
+		initStart();
 }
 
 void MiniGameScene::resetMotionStreak()

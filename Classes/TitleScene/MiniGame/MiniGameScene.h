@@ -37,6 +37,7 @@ public:
 	void update(float seconds) override;
 	bool touchBegan(Touch& touch) override;
 	void touchMoved(Touch& touch) override;
+	void touchEnded(Touch& touch) override;
 
 private:
 	void loadPanels();
@@ -64,6 +65,7 @@ private:
 
 	Mode mode_ = Mode::none;
 	bool mayChangeMode_ = false, skipsStart_ = false;
+	bool mayCloseResult_ = false; ///< by the touch that is under way
 	Rect ignored_;
 
 	Random random_{Random::get().nextUnsigned()};

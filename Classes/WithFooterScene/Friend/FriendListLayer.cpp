@@ -10,6 +10,7 @@
 #include "model/MyUserData.h"
 #include "model/Records.h"
 #include "net/QVAPIHelper.h"
+#include "util/comController.h"
 
 using Self = FriendListLayer;
 
@@ -35,7 +36,16 @@ static PlayerRows::Users getFoundByCode()
 	row->set("player_name", pool.get("other.pc.name"));
 	row->set("player_level", pool.get("other.pc.level"));
 	row->set("last_update_time", pool.get("other.last_login_time"));
-	if (const auto cards = Records::at("other.card"); !cards.empty())
+	const auto cards = Records::at("other.card"); // of oneself all that one has
+	const auto isLeader = [&](const Dictionary* card) {
+		const auto agree = [&](const char* key, const char* ofRow) {
+			return comController::getDictParamInt(card, key) == comController::getDictParamInt(row, ofRow);
+		};
+		return agree("card_id", "card_id") && agree("lvl", "card_lvl");
+	};
+	if (const auto leader = std::ranges::find_if(cards, isLeader); leader != cards.end())
+		row->set("card", *leader);
+	else if (!cards.empty())
 		row->set("card", cards.front());
 	return {GuildUserData::create(row)};
 }

@@ -218,7 +218,7 @@ static Ref<DialogLayer> createRewardDialog(const char* title, const std::string&
 	const Ref<Dictionary> item = Dictionary::create();
 	item->set("icontype", reward.type);
 	item->set("text", reward.getName(Goods::presentName));
-	item->set("text2", std::to_string(reward.number) + reward.getUnit());
+	item->set("text2", reward.getAmount());
 	item->set("filename", reward.getPicture());
 	if (reward.isCard())
 		item->set("kiracard", std::to_string(reward.getKira()));

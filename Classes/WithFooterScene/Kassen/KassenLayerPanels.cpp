@@ -119,8 +119,11 @@ void KassenLayer::showTimes()
 
 	if (comboEnd_ <= shownSecond_)
 		combo_ = 0;
-	UIWidgetUtil::setVisible(group_, "img_sortie_ballon", combo_ > 0);
-	if (combo_ > 0)
+	const bool isTooYoung = MyUserData::getMyData()->playerLevel() < firstLevel;
+	UIWidgetUtil::setVisible(group_, "img_sortie_ballon", isTooYoung || combo_ > 0);
+	if (isTooYoung) // why there is no way out
+		UIWidgetUtil::setLabel(group_, "txt_sortie_info1", format("レベル%dから\n参戦できます", firstLevel));
+	else if (combo_ > 0)
 		UIWidgetUtil::setLabel(group_, "txt_sortie_info1",
 		                       format(" %dコンボ発生中!\nコンボ時間残り%s", combo_,
 		                              KassenUtil::calcTimeLimit(comboEnd_ - shownSecond_, 0).c_str()));

@@ -11,6 +11,7 @@
 #include "Classes/layer/DialogLayer.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/ScrollView.h"
+#include "model/Records.h"
 #include "net/DeviceAccess.h"
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
@@ -243,14 +244,28 @@ Ref<Dictionary> SpPageLayer::getOwnPageParam()
 	return param;
 }
 
-void SpPageLayer::askShops(int tag)
+void SpPageLayer::askShops(int shopID)
 {
-	QVAPIHelper::callExchangeMedalShopList({this, &SpPageLayer::onShops}, {}, tag);
+	shopID_ = shopID;
+	QVAPIHelper::callExchangeMedalShopList({this, &SpPageLayer::onShops}, {}, shopID);
 }
 
 void SpPageLayer::onShops()
 {
+	const auto isWanted = [this](const Dictionary* shop) {
+		return comController::getDictParamInt(shop, "ID") == shopID_;
+	};
+	if (std::ranges::any_of(Records::at("medal_shop_list"), isWanted))
+		return QVAPIHelper::callExchangePrizeList(shopID_, {this, &SpPageLayer::onPrizeList}, {}, prizeList);
+	shopID_ = 0;
 	callFirstShopPrizeList({this, &SpPageLayer::onPrizeList}, {}, prizeList);
+}
+
+void SpPageLayer::onPrizeList()
+{
+	const Ref<Dictionary> param = Dictionary::create();
+	param->set("shop_id", shopID_);
+	setFooterPage(FooterPageID::medalExchange, param);
 }
 
 void SpPageLayer::askRankingRewards(int eventID)

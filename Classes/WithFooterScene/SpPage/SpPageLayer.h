@@ -57,7 +57,8 @@ private:
 	void openRankings(int) { setFooterPage(FooterPageID::rankingTop); }
 	void askSpPage(int pageID);
 	void askCatalog(int gachaID);
-	void askShops(int tag);
+	/// The first one for any other number.
+	void askShops(int shopID);
 	void askRankingRewards(int eventID);
 	void askEventRanking(int eventID);
 	void askSerial(int serialID);
@@ -71,7 +72,7 @@ private:
 	void onSpPage() { setFooterPage(FooterPageID::specialPage); }
 	void onCatalog();
 	void onShops();
-	void onPrizeList() { setFooterPage(FooterPageID::medalExchange); }
+	void onPrizeList();
 	void onRankingRewards() { setFooterPage(FooterPageID::eventRankingRewards, getOwnPageParam()); }
 	void onEventRanking() { setFooterPage(FooterPageID::eventRanking); }
 	void onSerial();
@@ -91,6 +92,7 @@ private:
 	const Ref<SpPageBehavior> behavior_ = SpPageBehavior::create();
 	Weak<LayoutGroup> group_;
 	int serialID_ = 0; // of the last campaign code that was asked for
+	int shopID_ = 0;   // of the exchange that was asked for
 	int gachaID_ = 0;  // of the last draw; its request's tag, and what its result page gets
 	RequestTag drawTag_ = playAfterInfo;
 	Ref<Dictionary> drawParam_;

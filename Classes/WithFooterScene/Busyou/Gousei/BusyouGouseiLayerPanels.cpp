@@ -90,6 +90,7 @@ void BusyouGouseiLayer::updateLayer()
 	UIWidgetUtil::setLabelWithComma(panel, "txt_money1", calcNeedCoin(), true);
 	UIWidgetUtil::setVisible(panel, "txt_money_info", MyUserData::getMyData()->coin() < calcNeedCoin());
 	UIWidgetUtil::setLabelWithComma(panel, look.ooban, calcOobanMix(), true);
+	UIWidgetUtil::enable(panel.find<Button>("btn_cancel"), !materials_.empty());
 	if (mode_ == MODE::keishou)
 		return updateLayerHiden();
 

@@ -162,6 +162,18 @@ TEST_F(SpPageTest, ButtonsLeadOn)
 	}
 }
 
+TEST_F(SpPageTest, OpensTheShopThatTheButtonNames)
+{
+	know(R"({"medal_shop_list": [{"ID": 31}, {"ID": 32}]})");
+	openWithAction("EXCHANGE", 32);
+	ASSERT_TRUE(robot.tap("btn_OK_01"));
+	settle();
+	std::string body;
+	takePaths(&body);
+	EXPECT_THAT(body, HasSubstr("shop_id=32"));
+	EXPECT_EQ(shownParam("shop_id"), "32");
+}
+
 TEST_F(SpPageTest, ExchangeWithoutShopsStays)
 {
 	openWithAction("EXCHANGE", 2002); // the tag of the next request, too
