@@ -37,6 +37,17 @@ std::size_t findInside(std::string_view svg, const std::string& path)
 	throw Failure(path + ":1: no <svg> element");
 }
 
+std::set<std::string, std::less<>> getIds(std::string_view svg)
+{
+	constexpr std::string_view sign = " id=";
+	std::set<std::string, std::less<>> ids;
+	for (std::size_t at = 0; (at = svg.find(sign, at)) != std::string_view::npos;) {
+		at += sign.size() + 1;
+		ids.emplace(svg.substr(at, svg.find(svg[at - 1], at) - at));
+	}
+	return ids;
+}
+
 struct SystemFont {
 	const char *name, *package;
 };
@@ -107,6 +118,7 @@ Look::Look(const fs::path& folder, std::vector<Person> people) : people_(std::mo
 	}
 	// On one line, so that messages about a source name its own lines.
 	std::replace(parts_.begin(), parts_.end(), '\n', ' ');
+	partNames_ = getIds(parts_);
 }
 
 const std::string& Look::getColor(const std::string& name) const
@@ -157,8 +169,22 @@ std::string Look::fillFigures(std::string svg, const std::string& path) const
 	return svg;
 }
 
+void Look::checkUses(std::string_view svg, const std::string& path) const
+{
+	const std::set<std::string, std::less<>> own = getIds(svg);
+	for (std::size_t at = 0; (at = svg.find('#', at)) != std::string_view::npos; ++at) {
+		const std::string_view before = svg.substr(0, at);
+		if (!before.ends_with("href=\"") && !before.ends_with("href='") && !before.ends_with("url("))
+			continue;
+		const std::string_view name = svg.substr(at + 1, svg.find_first_of("\"')", at) - at - 1);
+		if (!own.contains(name) && !partNames_.contains(name))
+			throw Failure(getPlace(path, svg, at, 1) + "no part '#" + std::string(name) + "'");
+	}
+}
+
 Picture Look::draw(std::string_view source, const std::string& path, double scale) const
 {
+	checkUses(source, path);
 	std::string svg = fillFigures(fillColors(source, path), path);
 	for (const std::string sign : {"・", "…"}) // which the brush draws as wedges
 		svg = engine::replaceAll(svg, sign, "<tspan style=\"font-family:'Noto Sans CJK JP'\">" + sign + "</tspan>");

@@ -25,14 +25,17 @@ public:
 	/// Puts the values of colours in the places of "$name". `path` is for messages; `line` is that of the text's start.
 	std::string fillColors(std::string_view text, const std::string& path, int line = 1) const;
 
-	/// Draws an SVG source in its own size, times `scale`. An <image> of "warlord:101" shows that one's figure.
+	/// Draws an SVG source in its own size, times `scale`. An <image> of "warlord:101" shows that one's figure. Throws
+	/// a Failure when it uses a part that is neither shared nor its own.
 	Picture draw(std::string_view svg, const std::string& path, double scale = 1) const;
 
 private:
 	std::string fillFigures(std::string svg, const std::string& path) const;
+	void checkUses(std::string_view svg, const std::string& path) const;
 
 	std::map<std::string, std::string, std::less<>> colors_;
 	std::string parts_;
+	std::set<std::string, std::less<>> partNames_;
 	std::vector<Person> people_;
 };
 

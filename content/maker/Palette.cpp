@@ -89,17 +89,16 @@ std::size_t findNearest(const std::vector<Point>& places, const Point& place)
 
 } // namespace
 
-Palette::Palette(const std::vector<Rgba>& pixels)
+Palette::Palette(const std::vector<Rgba>& pixels, const std::vector<float>& weights)
 {
+	const bool isEven = weights.empty();
 	std::unordered_map<std::uint32_t, float> counts;
-	for (const Rgba& pixel : pixels)
-		++counts[asNumber(pixel)];
+	for (std::size_t i = 0; i < pixels.size(); ++i)
+		counts[asNumber(pixels[i])] += isEven ? 1 : weights[i];
 	std::vector<Entry> entries;
 	entries.reserve(counts.size());
-	for (const auto& [number, count] : counts) {
-		// Rare colours count for more than their share, or small eyes and jewels would lose theirs.
-		entries.push_back({getPlace(std::bit_cast<Rgba>(number)), std::sqrt(count)});
-	}
+	for (const auto& [number, count] : counts)
+		entries.push_back({getPlace(std::bit_cast<Rgba>(number)), isEven ? std::sqrt(count) : count});
 	std::sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) { return a.place < b.place; });
 
 	std::vector<Box> boxes{Box(entries, 0, entries.size())};

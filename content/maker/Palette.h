@@ -13,7 +13,9 @@ struct Rgba {
 
 class Palette {
 public:
-	explicit Palette(const std::vector<Rgba>& pixels);
+	/// `weights` say how much each pixel counts. Without them rare colours count for more than their share, or small
+	/// eyes and jewels would lose theirs.
+	explicit Palette(const std::vector<Rgba>& pixels, const std::vector<float>& weights = {});
 
 	const std::vector<Rgba>& getColors() const { return colors_; }
 	/// For each pixel the place of a colour. What a colour lacks is passed on to the pixels beside it, so that soft

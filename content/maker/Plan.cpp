@@ -52,6 +52,12 @@ std::string read(const fs::path& path)
 	return std::move(bytes).str();
 }
 
+void failAt(const std::string& path, std::string_view source, std::string_view wrong, const std::string& message)
+{
+	const std::string_view before = source.substr(0, source.find(wrong));
+	throw Failure(path + ":" + std::to_string(1 + std::ranges::count(before, '\n')) + ": " + message);
+}
+
 void Output::write(const std::string& path, std::string_view bytes)
 {
 	const fs::path to = folder_ / path, beside = to.string() + ".new";

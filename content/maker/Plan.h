@@ -105,5 +105,8 @@ private:
 
 /// The whole file. Throws a Failure when it can't be read.
 std::string read(const fs::path& path);
+/// Fails at the first line of a source that holds the wrong text.
+[[noreturn]] void failAt(const std::string& path, std::string_view source, std::string_view wrong,
+                         const std::string& message);
 
 } // namespace content

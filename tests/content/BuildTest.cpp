@@ -3,7 +3,10 @@
 #include "content/maker/Sheet.h"
 #include "content/maker/Sources.h"
 #include "content/maker/drawing/Brush.h"
+#include "content/maker/tables/Tables.h"
 #include "content/maker/warlords/Roster.h"
+
+#include "engine/base/Strings.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
@@ -121,6 +124,9 @@ TEST_F(BuildTest, SharedLookReachesEveryPicture)
 	const Picture picture = Picture::fromPng(get("served/one.png"), "one.png");
 	EXPECT_EQ(picture.getWidth(), 6);
 	EXPECT_EQ(*reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(picture.getSurface())), 0xffff0000u);
+
+	put("served/one.svg", "<svg>\n" + drawSquare("url(#shraed)"));
+	EXPECT_THAT(build(), HasSubstr("served/one.svg:2: no part '#shraed'"));
 }
 
 TEST_F(BuildTest, FirstStartGetsItsOwnCopies)
@@ -252,34 +258,83 @@ TEST(Roster, HoldsTogether)
 	EXPECT_THROW(readRoster(R"({"clans": [], "warlords": [{"id": 1, "clan": 7}], "guides": []})", table), Failure);
 }
 
-TEST(Roster, UsesOnlyPartsThatTheReadmeLists)
+TEST(Roster, MistakesAreNamedWithLineAndWarlord)
 {
-	// "eyes: sharp fierce" in the table of parts allows "eyes:sharp"; a word alone is a flag.
-	const std::string readme = read("content/README.md");
-	auto lists = [&](const std::string& kind, const std::string& part) {
-		for (std::size_t at = 0; (at = readme.find(kind + ":", at)) != std::string::npos; ++at) {
-			const std::size_t end = readme.find_first_of(";|", at);
-			std::string words = readme.substr(at + kind.size() + 1, end - at - kind.size() - 1);
-			std::istringstream list(words);
-			for (std::string word; list >> word;)
-				if (word == part)
-					return true;
-		}
-		return false;
+	const std::string table = R"({"clans": [
+{"id": 1, "name": "A", "sign": "moon", "main": "#112233", "second": "#112233", "lacing": "#445566", "arms": "axe"}],
+"warlords": [{"id": 1, "number": 1, "name": "B", "clan": 1, "attribute": 1, "rarity": 1, "look": "woman eyes:calm"},
+{"id": 2, "number": 2, "name": "C", "clan": 1, "attribute": 1, "rarity": 1, "look": "man sign:龍 weapon:spear"}],
+"guides": [{"id": 3, "name": "D", "clan": 1, "look": "man beads"}]})";
+	EXPECT_EQ(readRoster(table, "t.json").size(), 3u);
+
+	struct {
+		std::string right, wrong, message;
+	} const mistakes[] = {
+	    {"eyes:calm", "eyes:clam", "t.json:3: B: unknown 'eyes:clam'"},
+	    {"weapon:spear", "weapon:spaer", "t.json:4: C: unknown 'weapon:spaer'"},
+	    {"beads", "baeds", "t.json:5: D: unknown 'baeds'"},
+	    {"\"number\": 2", "\"number\": 1", "t.json:4: C: needs a number that nobody has"},
+	    {"\"number\": 1, ", "", "t.json:3: B: needs a number that nobody has"},
+	    {"moon", "mooon", "t.json:2: A: no sign 'mooon'"},
+	    {"#445566", "#44556", "t.json:2: A: no lacing '#44556'"},
 	};
-	picojson::value table;
-	picojson::parse(table, read("content/warlords.json"));
-	for (const char* rows : {"warlords", "guides"})
-		for (const picojson::value& row : table.get(rows).get<picojson::array>()) {
-			std::istringstream look(row.get("look").get<std::string>());
-			for (std::string word; look >> word;) {
-				const std::size_t colon = word.find(':');
-				if (colon == std::string::npos || word.starts_with("sign:"))
-					continue;
-				EXPECT_TRUE(lists(word.substr(0, colon), word.substr(colon + 1)))
-				    << row.get("id").serialize() << ' ' << word;
-			}
+	for (const auto& [right, wrong, message] : mistakes) {
+		std::string text = table;
+		text.replace(text.find(right), right.size(), wrong);
+		try {
+			readRoster(text, "t.json");
+			ADD_FAILURE() << message;
+		} catch (const Failure& failure) {
+			EXPECT_EQ(failure.what(), message);
 		}
+	}
+}
+
+TEST(Roster, KnowsThePartsThatTheReadmeLists)
+{
+	// "| face | eyes: sharp fierce; knit, lined |" allows "eyes:sharp" and "knit".
+	const std::string readme = read("content/README.md");
+	const std::size_t from = readme.find("| who |"), to = readme.find("\n\n", from);
+	std::string listed;
+	for (const std::string& line : engine::split(readme.substr(from, to - from), "\n"))
+		for (const std::string& part : engine::split(engine::split(line, "|").at(2), ";")) {
+			const std::size_t colon = part.find(':');
+			const std::string kind(engine::trim(part.substr(0, colon + 1)));
+			std::istringstream words(engine::replaceAll(part.substr(colon + 1), ",", " "));
+			for (std::string word; words >> word;)
+				listed += " " + kind + word;
+		}
+	EXPECT_EQ(findUnknownPart(listed), "");
+	EXPECT_GT(std::ranges::count(listed, ' '), 150);
+}
+
+TEST_F(BuildTest, MistakesInTablesAreNamed)
+{
+	struct {
+		std::string file, right, wrong, message;
+	} const mistakes[] = {
+	    {"scenario_data", "request_ap", "reqeust_ap", "scenario_data.json:4: no other row has 'reqeust_ap'"},
+	    {"scenario_data", R"("boss_card_id": )", R"("boss_card_id": 9)",
+	     "101 names a boss_card_id that isn't there: 9"},
+	    {"adventure_data", "[911, ", "[9111, ", "adventure_data.json:1: talk 1011: nobody has the id 9111"},
+	    {"card_data", R"("gun")", R"("gnu")", "card_data.json:1: no weapon 'gnu'"},
+	    {"card_data", R"("own_active": {")", R"("own_active": {"9)", "card_data.json:1: no warlord 9"},
+	};
+	fs::copy("content/tables", root_ / "tables");
+	put("warlords.json", read("content/warlords.json"));
+	EXPECT_NO_THROW(makeTables(root_));
+	for (const auto& [file, right, wrong, message] : mistakes) {
+		const std::string path = "tables/" + file + ".json", text = read(root_ / path);
+		std::string changed = text;
+		put(path, changed.replace(text.find(right), right.size(), wrong));
+		try {
+			makeTables(root_);
+			ADD_FAILURE() << message;
+		} catch (const Failure& failure) {
+			EXPECT_THAT(failure.what(), HasSubstr(message));
+		}
+		put(path, text);
+	}
 }
 
 } // namespace

@@ -14,6 +14,7 @@
 #include "Classes/battle/battleLoadingScene.h"
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
+#include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "sound/SoundManager.h"
 #include "tour/Battles.h"
@@ -569,6 +570,11 @@ WALK(Battle, GuidedFirstBattle)
 	battles::dismissOutcome(*this);
 	talkUntil([&] { return find<TutorialChoice>(); });
 	picture("the question");
+	const Size figure = Sprite::create(downloadWritablePath() + "/systemscenes/7_1_1_quest_talk/711_talk_mask1_368.png")
+	                        ->getContentSize();
+	EXPECT_TRUE(std::ranges::any_of(getNodes(), [&](const Ref<Node>& node) {
+		return as<Sprite>(node) && node->getContentSize() == figure;
+	})) << "she stays while she asks";
 	tapText("ちょっと待って");
 	talkUntil([&] { return find<TutorialChoice>(); });
 	tapText("かなえてみせる");

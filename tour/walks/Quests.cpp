@@ -117,16 +117,16 @@ WALK(Quests, GoesThroughChapters)
 	beginAtHome();
 	openQuests(*this);
 	press(*this, "btn_back");
-	seeText("風走る章");
+	seeText("風走る編");
 
 	refuseNext("getQuestList");
 	tap("btn_0");
 	closeDialogs();
 	waitForRows(*this);
-	EXPECT_TRUE(showsText("風走る章") && showsText("早馬の知らせ")) << "the chapter that the pool holds";
+	EXPECT_TRUE(showsText("風走る編") && showsText("早馬の知らせ")) << "the chapter that the pool holds";
 
 	press(*this, "btn_0");
-	EXPECT_TRUE(showsText("旗揚げの章") && !showsText("早馬の知らせ"));
+	EXPECT_TRUE(showsText("旗揚げ編") && !showsText("早馬の知らせ"));
 	picture("sections");
 	chooseRow(*this, "丘の上の城");
 	seeText("火野宗厳");
@@ -136,7 +136,7 @@ WALK(Quests, GoesThroughChapters)
 	EXPECT_FALSE(shows("btn_0"));
 	picture("side stories");
 	press(*this, "btn_special");
-	seeText("旗揚げの章");
+	seeText("旗揚げ編");
 	back();
 	seePage(FooterPageID::home);
 }

@@ -26,6 +26,7 @@ bool Self::init()
 	if (!FormationLayerHelper::init())
 		return false;
 	setBackKeyEnabled(false);
+	UIWidgetUtil::setLabel(group_, "txt_advice", "助っ人をドラッグして\n左上の場所に配置しよう");
 	const Ref<Widget> words = ui::loadPart("6_2_1_busho_formation/tutorial", "img_tutorial");
 	words->setAnchorPoint(0, 0.5f);
 	words->setPosition(hintPlace);

@@ -96,6 +96,8 @@ void BattleGuide::playStoryTalk(int id, int background, int z, Callback<Object*>
 	talk->setAdventureBGId(background);
 	notices::observe(battleEffect_EndTalk::finishEvent, std::move(onEnd));
 	talk->start();
+	if (tutorialId_ == firstBattle) // which ends with a question
+		talk->keepLastStep();
 	battle_.addChild(talk, z);
 	storyTalk_ = talk.get();
 }

@@ -35,6 +35,11 @@ AdventureController* BattleTalk::getPlayer() const
 	return getChildByTag<AdventureController>(playerTag);
 }
 
+void BattleTalk::keepLastStep()
+{
+	getPlayer()->setRemainViewFlag(true);
+}
+
 void BattleTalk::skipButtonSet(const char* count)
 {
 	const Dictionary* const pool = dataPool().getPoolDictionary();

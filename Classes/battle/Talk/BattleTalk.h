@@ -14,6 +14,9 @@ public:
 	void setAdventureBGId(int background) { backgroundId_ = background; }
 	int getAdventureBGID() const { return backgroundId_; }
 
+	/// Once it has started: its last step stays in sight when it has ended, for a question about it.
+	void keepLastStep();
+
 	/// The picture that a talk plays before, in the middle of the screen; null for none.
 	static Ref<Node> createBackground(int id);
 

@@ -221,7 +221,8 @@ void Brush::body(const Shape& shape, const Body& look, const std::function<void(
 void Brush::write(const std::string& text, Vec center, const Type& type)
 {
 	PangoLayout* layout = pango_cairo_create_layout(pen_);
-	PangoFontDescription* font = pango_font_description_from_string(type.font.c_str());
+	const char* const family = text == "・" ? "Noto Sans CJK JP" : type.font.c_str(); // others have a wedge
+	PangoFontDescription* font = pango_font_description_from_string(family);
 	pango_font_description_set_absolute_size(font, type.size * PANGO_SCALE);
 	pango_layout_set_font_description(layout, font);
 	pango_font_description_free(font);

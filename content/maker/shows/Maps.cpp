@@ -80,10 +80,13 @@ void addObjects(Map& map, const Words& words)
 }
 
 /// "bgm=7 weather_id=2", from a word on.
-void change(Json& record, const Words& words, std::ptrdiff_t first)
+void change(Json& record, const Words& words, std::ptrdiff_t first, const std::string& path)
 {
-	for (const auto& [key, value] : getSettings({words.begin() + first, words.end()}))
+	for (const auto& [key, value] : getSettings({words.begin() + first, words.end()})) {
+		if (!record.contains(key))
+			throw Failure(path + ":1: unknown '" + key + "'");
 		record[key] = engine::parseInt(value);
+	}
 }
 
 Map readMap(const Variant& source)
@@ -113,11 +116,11 @@ Map readMap(const Variant& source)
 		else if (words[0] == "object")
 			addObjects(map, words);
 		else if (words[0] == "map")
-			change(map.records.front(), words, 1);
+			change(map.records.front(), words, 1, source.path);
 		else if (words[0] == "also") {
 			Json other = map.records.front();
 			other["ID"] = engine::parseInt(words[1]);
-			change(other, words, 2);
+			change(other, words, 2, source.path);
 			map.records.push_back(std::move(other));
 		} else
 			throw Failure(source.path + ":1: unknown <?" + words[0]);

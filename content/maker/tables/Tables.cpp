@@ -2,6 +2,8 @@
 #include "content/maker/tables/Talks.h"
 #include "content/maker/warlords/Person.h"
 
+#include "engine/base/Strings.h"
+
 #include <cmath>
 #include <nlohmann/json.hpp>
 
@@ -44,11 +46,62 @@ void fillCopies(Json& row)
 			value = Json(row.at(value["same"].get<std::string>()));
 }
 
+/// A member that only one row has is misspelt; a new one that is right stands in the defaults.
+void checkMembers(const Json& source, const std::string& text, const std::string& path)
+{
+	const Json rows = source.value("rows", Json::array()), defaults = source.value("defaults", Json::object());
+	std::map<std::string, int> counts;
+	for (const Json& row : rows)
+		if (row.is_object())
+			for (const auto& [member, value] : row.items())
+				++counts[member];
+	for (const auto& [member, count] : counts)
+		if (count == 1 && rows.size() > 1 && !defaults.contains(member))
+			failAt(path, text, '"' + member + '"', "no other row has '" + member + "', nor have the defaults");
+}
+
+/// Members that name a row of another table; 0 is none.
+struct Reference {
+	const char *table, *member, *to;
+};
+constexpr Reference references[] = {
+    {"scenario_data", "boss_card_id", "card_data"},
+    {"scenario_data", "adventure_id", "adventure_data"},
+    {"scenario_data", "end_adventure_id", "adventure_data"},
+    {"card_data", "active_id", "active_skill_data"},
+};
+
+void checkReferences(const Json& tables)
+{
+	for (const auto& [table, member, to] : references)
+		for (const auto& [id, row] : tables.at(table).items())
+			if (const Json& named = row.at(member); named != 0 && !tables.at(to).contains(named.dump()))
+				throw Failure(engine::format("tables/%s.json:1: %s names a %s that isn't there: %s", table, id.c_str(),
+				                             member, named.dump().c_str()));
+}
+
+/// What the rules say of single warlords and weapons must find them.
+void checkRules(const Json& rules, const Json& cards)
+{
+	auto check = [&](const std::string& id) {
+		if (!cards.contains(id))
+			throw Failure("no warlord " + id);
+	};
+	for (const char* own : {"own_active", "own_passive"})
+		for (const auto& [id, skill] : rules.at(own).items())
+			check(id);
+	for (const Json& boon : rules.at("boons"))
+		check(boon.at("card").dump());
+	for (const auto& [weapon, rule] : rules.at("weapon").items())
+		if (!findUnknownPart("weapon:" + weapon).empty())
+			throw Failure("no weapon '" + weapon + "'");
+}
+
 /// Beside rows, a table may be a single "record", or have one record for "everybody" in warlords.json.
 ///
 /// A table is {"defaults": {…}, "columns": [names], "rows": [objects, or arrays in the order of the columns]}. Each row
 /// gets what it lacks from the defaults, and stands under its "ID" (or "id").
-Json makeTable(const Json& source, const std::string& name, const Json& roster)
+Json makeTable(const Json& source, const Json& roster)
 {
 	if (source.contains("record"))
 		return source["record"];
@@ -70,7 +123,7 @@ Json makeTable(const Json& source, const std::string& name, const Json& roster)
 		if (row.is_array()) {
 			const Json& columns = source.at("columns");
 			if (row.size() != columns.size())
-				throw Failure("tables/" + name + ".json:1: a row of another length: " + row.dump());
+				throw Failure("a row of another length: " + row.dump());
 			for (std::size_t i = 0; i < row.size(); ++i)
 				record[columns[i].get<std::string>()] = row[i];
 		} else {
@@ -96,9 +149,10 @@ int getSkill(const Json& rules, const std::string& sort, const Json& person)
 }
 
 /// One warlord in each rank: the same person, stronger, and without a place of its own in the picture book.
-void addCard(Json& table, const Json& rules, const Json& person, int flag)
+void addCard(Json& table, const Json& rules, const Json& person)
 {
-	const int id = person.at("id"), rarity = person.at("rarity"), attribute = person.at("attribute");
+	const int id = person.at("id"), rarity = person.at("rarity"), attribute = person.at("attribute"),
+	          flag = person.at("number");
 	const std::string kind = std::to_string(attribute);
 	const std::string look = person.at("look"), name = person.at("name"), title = person.at("title");
 	std::string weapon = look.substr(look.find("weapon:") + 7);
@@ -204,30 +258,34 @@ std::string makeTables(const fs::path& sources, const std::string& only)
 	for (const fs::path& file : files) {
 		const std::string name = file.stem().string();
 		const Json source = parse(file);
+		checkMembers(source, read(file), "tables/" + name + ".json");
 		Json table = Json::object();
 		try {
 			if (name == "card_data") {
-				int flag = 0;
 				for (const Json& person : roster.at("warlords"))
-					addCard(table, source, person, ++flag);
+					addCard(table, source, person);
+				checkRules(source, table);
 			} else {
-				table = makeTable(source, name, roster);
+				table = makeTable(source, roster);
 			}
-		} catch (const Json::exception& error) {
+		} catch (const std::exception& error) {
 			throw Failure("tables/" + name + ".json:1: " + error.what());
 		}
 		findPlace(tables, name) = std::move(table);
 	}
+	checkReferences(tables);
 	return (only.empty() ? tables : tables.at(only)).dump();
 }
 
 void addTables(Plan& plan)
 {
-	plan.add(
-	    {"tables", {"tables", "warlords.json", "maker/tables", "maker/warlords/Person.h"}, "", [&plan](Output& output) {
-		     output.write("served/jsondata/init_datapool.json", makeTables(plan.getSources()));
-		     output.write("served/jsondata/ScenarioData.json", makeTables(plan.getSources(), "scenario_data"));
-	     }});
+	plan.add({"tables",
+	          {"tables", "warlords.json", "maker/tables", "maker/warlords/Person.h", "maker/warlords/Person.cpp"},
+	          "",
+	          [&plan](Output& output) {
+		          output.write("served/jsondata/init_datapool.json", makeTables(plan.getSources()));
+		          output.write("served/jsondata/ScenarioData.json", makeTables(plan.getSources(), "scenario_data"));
+	          }});
 }
 
 } // namespace content

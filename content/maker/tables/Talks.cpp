@@ -1,5 +1,7 @@
 #include "content/maker/tables/Talks.h"
 
+#include "content/maker/Plan.h"
+
 #include <algorithm>
 #include <array>
 #include <set>
@@ -10,14 +12,16 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-/// Empty for the narrator. All moods of the guide have one name.
+/// Empty for the narrator, 0. All moods of the guide have one name.
 std::string getName(const Json& roster, int id)
 {
+	if (id == 0)
+		return "";
 	for (const char* group : {"warlords", "guides"})
 		for (const Json& person : roster.at(group))
 			if (person.at("id") == id)
 				return person.at("name");
-	return "";
+	throw Failure("nobody has the id " + std::to_string(id));
 }
 
 Json makeSteps(const Json& lines, const Json& roster)
@@ -62,7 +66,11 @@ Json makeTalks(const Json& talks, const Json& roster)
 {
 	Json table = Json::object();
 	for (const auto& [id, lines] : talks.items())
-		table[id] = makeSteps(lines, roster);
+		try {
+			table[id] = makeSteps(lines, roster);
+		} catch (const Failure& failure) {
+			throw Failure("talk " + id + ": " + failure.what());
+		}
 	return table;
 }
 

@@ -93,253 +93,312 @@ void drawNeck(Brush& brush, const Person& person)
 	});
 }
 
-void drawFace(Brush& brush, const Person& person)
-{
-	const Parts& parts = person.parts;
-	const bool woman = parts.has("woman"), young = parts.has("young"), old = parts.has("old"),
-	           child = parts.has("child");
-	const Skin skin = getTones(person);
-	const std::string jaw = parts.get("jaw", child ? "child" : woman ? "fine" : young ? "slim" : "firm");
+namespace {
 
+/// A face in the making: each part in a function of its own.
+class FaceMaker {
+public:
+	FaceMaker(Brush& brush, const Person& person) : brush_(brush), person_(person) {}
+
+	void drawHead();
+	/// What lies on the front: -1 is the left side of the picture, 1 the right.
+	void drawEyeAndBrow(int s);
+	void drawNose();
+	void drawMouth();
+	void drawLines();
+	void drawScar();
+	void drawPaint();
+
+private:
+	void drawClosedEye(int s, double bow);
+	void drawOpenEye(int s, const Eyes& eyes);
+	void drawBrow(int s);
+
+	Brush& brush_;
+	const Person& person_;
+	const Parts& parts_ = person_.parts;
+	const Skin skin_ = getTones(person_);
+	const bool woman_ = parts_.has("woman"), young_ = parts_.has("young"), old_ = parts_.has("old"),
+	           child_ = parts_.has("child");
+};
+
+Shape onSide(int s, const Shape& shape)
+{
+	return s < 0 ? shape.mirrored() : shape;
+}
+
+void FaceMaker::drawHead()
+{
 	// The outline turns less than what lies on the front: the far cheek comes out, the near one reaches the ear.
 	auto side = [&](Vec p) {
 		const double down = std::clamp((p.y + 50) / 160, 0.0, 1.0);
 		return Vec{p.x - 19 * down - (p.x < 0 ? 3 : 0), p.y};
 	};
+	const std::string jaw = parts_.get("jaw", child_ ? "child" : woman_ ? "fine" : young_ ? "slim" : "firm");
 	const Shape face = Shape(choose(outlines, jaw)).map(side);
 
-	Brush::Body flesh{skin.base};
-	flesh.shadeColor = skin.shade;
+	Brush::Body flesh{skin_.base};
+	flesh.shadeColor = skin_.shade;
 	flesh.line = 3.4;
 	flesh.lineColor = Color(0x2c1712);
 
 	// near ear
-	brush.body("M 74 -16 R 84 -26 94 -16 92 4 86 24 76 30 Z", flesh);
-	brush.ink("M 79 -8 R 87 -12 87 2 81 16", 1.8, Press::swell, skin.line);
+	brush_.body("M 74 -16 R 84 -26 94 -16 92 4 86 24 76 30 Z", flesh);
+	brush_.ink("M 79 -8 R 87 -12 87 2 81 16", 1.8, Press::swell, skin_.line);
 
 	flesh.shade = 0;
 	flesh.line = 0;
-	brush.body(face, flesh, [&] {
+	brush_.body(face, flesh, [&] {
 		// The side away from the light, from temple to jaw, and under the cheekbone.
-		brush.fill(Shape("M 90 -110 L 90 130 L -10 130 R 26 100 48 74 54 44 62 10 56 -30 60 -110 Z").map(side),
-		           skin.shade);
-		if (!woman && !young)
-			brush.fill(Shape("M -90 20 R -66 34 -56 60 -46 90 L -90 100 Z").map(side), skin.shade.withAlpha(0.6));
-		if (woman || young || child || parts.has("blush")) {
-			const Color blush(0xe8694c, woman || child ? 0.34 : 0.14);
-			brush.glow(turnHead({-46, 34}), 24, blush);
-			brush.glow(turnHead({44, 34}), 26, blush);
+		brush_.fill(Shape("M 90 -110 L 90 130 L -10 130 R 26 100 48 74 54 44 62 10 56 -30 60 -110 Z").map(side),
+		            skin_.shade);
+		if (!woman_ && !young_)
+			brush_.fill(Shape("M -90 20 R -66 34 -56 60 -46 90 L -90 100 Z").map(side), skin_.shade.withAlpha(0.6));
+		if (woman_ || young_ || child_ || parts_.has("blush")) {
+			const Color blush(0xe8694c, woman_ || child_ ? 0.17 : 0.09);
+			brush_.fill(Shape::circle(turnHead({-47, 35}), 17, 11), blush);
+			brush_.fill(Shape::circle(turnHead({44, 35}), 18, 11), blush);
 		}
-		if (hasHelmet(person) && !parts.is("helmet", "cowl")) {
-			brush.fill("M -110 -110 L 110 -110 L 110 -20 R 50 -38 -18 -42 -70 -34 -110 -20 Z",
-			           skin.deep.withAlpha(0.55));
-			if (!woman) { // hair at the temples
-				brush.fill(Shape("M -82 -60 L -62 -60 R -66 -20 -72 10 L -82 16 Z").map(side), Color(0x2a2123));
-				brush.fill(Shape("M 62 -60 L 90 -60 L 88 22 R 74 6 70 -20 Z").map(side), Color(0x2a2123));
+		if (hasHelmet(person_) && !parts_.is("helmet", "cowl")) {
+			brush_.fill("M -110 -110 L 110 -110 L 110 -20 R 50 -38 -18 -42 -70 -34 -110 -20 Z",
+			            skin_.deep.withAlpha(0.55));
+			if (!woman_) { // hair at the temples
+				brush_.fill(Shape("M -82 -60 L -62 -60 R -66 -20 -72 10 L -82 16 Z").map(side), Color(0x2a2123));
+				brush_.fill(Shape("M 62 -60 L 90 -60 L 88 22 R 74 6 70 -20 Z").map(side), Color(0x2a2123));
 			}
 		}
-		if (parts.has("flushed"))
-			brush.glow(turnHead({0, 36}), 66, Color(0xd2452c, 0.24));
+		if (parts_.has("flushed"))
+			brush_.fill(Shape("M -90 8 R -50 2 -12 22 30 2 84 8 R 80 50 36 56 2 50 -40 58 -84 50 Z").map(side),
+			            Color(0xd2452c, 0.17));
 	});
-	brush.ink(face, 3.6, Press::outline, flesh.lineColor);
+	brush_.ink(face, 3.6, Press::outline, flesh.lineColor);
+}
 
+void FaceMaker::drawEyeAndBrow(int s)
+{
+	// the hollow between brow and eye
+	if (!woman_)
+		brush_.fill(
+		    onSide(s, Shape::through(
+		                  {{10, 12}, {14, -12}, {34, -20}, {58, -18}, {50, -12}, {34, -14}, {20, -4}, {15, 10}}, true)),
+		    skin_.shade.withAlpha(0.8));
+	if ((parts_.is("patch", "left") && s < 0) || (parts_.is("patch", "right") && s > 0)) {
+		brush_.ink(onSide(s, "M -30 -54 L 36 -4 L 92 34"), 4, Press::even, Color(0x1d1616));
+		brush_.body(onSide(s, "M 12 -12 R 36 -22 62 -12 60 8 38 22 14 8 Z"), {Color(0x2a2022), 5, 3});
+		return;
+	}
+	const std::string kind = parts_.get("eyes", woman_ || child_ ? "bright" : old_ ? "calm" : "sharp");
+	if (kind == "closed" || kind == "smile" || (kind == "wink" && s > 0))
+		drawClosedEye(s, kind == "closed" ? 7 : -9);
+	else
+		drawOpenEye(s, choose(eyeKinds, kind));
+	if (old_) {
+		brush_.ink(onSide(s, "M 18 17 R 32 23 48 18"), 2, Press::swell, skin_.deep);
+		brush_.ink(onSide(s, "M 64 -2 R 70 0 75 -4"), 1.8, Press::lift, skin_.deep);
+		brush_.ink(onSide(s, "M 64 4 R 70 9 74 8"), 1.8, Press::lift, skin_.deep);
+	}
+	drawBrow(s);
+}
+
+void FaceMaker::drawClosedEye(int s, double bow)
+{
+	brush_.ink(onSide(s, Shape::through({{15, 2}, {36, 2 + bow}, {58, -2}}, false)), 5, Press::swell);
+	brush_.ink(onSide(s, Shape::through({{50, 2}, {60, -2}, {65, -8}}, false)), 3, Press::lift);
+}
+
+void FaceMaker::drawOpenEye(int s, const Eyes& eyes)
+{
+	const double gaze = -1.5;
+	const Vec inner{15, eyes.inner}, outer{57, eyes.outer};
+	const std::vector<Vec> lid{
+	    inner, {25, eyes.top * 0.72}, {39, eyes.top}, {51, eyes.top * 0.62 + eyes.outer * 0.3}, outer};
+	std::vector<Vec> ball = lid;
+	ball.push_back({46, eyes.bottom * 0.85});
+	ball.push_back({32, eyes.bottom});
+	const Shape white = onSide(s, Shape::through(ball, true));
+	brush_.fill(white, Color(0xfffaf0));
+	brush_.inside([&] {
+		brush_.clip(white);
+		const double x = s * 37 + gaze, y = (eyes.top + eyes.bottom) * 0.5 + 0.5;
+		const Color iris = choose(irises, parts_.get("iris", "brown"));
+		brush_.fill(Shape::circle({x, y}, eyes.iris, eyes.iris * 1.12), Color(0x1b1011));
+		brush_.fill(Shape::circle({x, y + 1.2}, eyes.iris - 1.9, eyes.iris * 1.05 - 1.6), Color(0x2a1614), iris);
+		brush_.fill(Shape::circle({x, y}, eyes.iris * 0.42), Color(0x100808));
+		brush_.fill(Shape::circle({x - eyes.iris * 0.4, y - eyes.iris * 0.42}, eyes.iris * 0.27), Color(0xffffff));
+		// the lid's shadow on the ball
+		brush_.ink(onSide(s, Shape::through(lid, false)), 9, Press::even, Color(0x3a2030, 0.35));
+	});
+	brush_.ink(onSide(s, Shape::through(lid, false)), woman_ ? 6.5 : 6, Press::land);
+	brush_.ink(onSide(s, Shape::through(
+	                         {{48, eyes.top * 0.6 + eyes.outer * 0.3}, {57, eyes.outer}, {66, eyes.outer - 5}}, false)),
+	           woman_ ? 5 : 3.6, Press::lift);
+	if (woman_) {
+		brush_.ink(onSide(s, Shape::through({{52, eyes.outer + 1}, {62, eyes.outer - 1}, {68, eyes.outer + 1}}, false)),
+		           3, Press::lift);
+	}
+	brush_.ink(
+	    onSide(s, Shape::through(
+	                  {{24, eyes.bottom * 0.8}, {36, eyes.bottom + 0.5}, {52, eyes.bottom * 0.5 + eyes.outer * 0.3}},
+	                  false)),
+	    1.8, Press::swell, skin_.line);
+	brush_.ink(onSide(s, Shape::through({{20, eyes.top - 2}, {38, eyes.top - 6}, {56, eyes.outer - 6}}, false)), 1.5,
+	           Press::swell, skin_.line.withAlpha(0.8));
+}
+
+void FaceMaker::drawBrow(int s)
+{
+	const std::string brows = parts_.get("brows", child_ ? "short" : woman_ ? "thin" : "thick");
+	Shape brow = choose(browKinds, brows);
+	if (woman_ && brows != "thin" && brows != "round")
+		brow = brow.grown(-1.7);
+	brush_.fill(onSide(s, brow), old_ ? Color(0xc9c4bb) : Color(0x241a1a));
+	if (old_)
+		brush_.ink(onSide(s, brow), 1.5, Press::outline, Color(0x5b544e));
+}
+
+/// The bridge is a shadow on the far side, the tip a line.
+void FaceMaker::drawNose()
+{
+	const std::string nose = parts_.get("nose", woman_ || child_ ? "small" : "straight");
+	const Vec tip = {0, child_ ? 36.0 : nose == "small" ? 44.0 : nose == "long" ? 56.0 : 50.0};
+	brush_.inside([&] {
+		brush_.bend([&](Vec p) { return turnHead(p, std::clamp(p.y / tip.y, 0.0, 1.0) * 12); });
+		if (nose == "small") {
+			brush_.fill(Shape("M 3 -6 R 9 0 5 5 -3 4 Z").moved(0, tip.y), skin_.shade);
+			brush_.ink(Shape("M -6 0 R -3 5 4 4").moved(0, tip.y), 2.2, Press::swell, skin_.line);
+		} else {
+			const double wide = nose == "broad" ? 1.5 : nose == "hook" ? 1.1 : 1;
+			Shape shadow = Shape::through({{7, -8},
+			                               {6, 14},
+			                               {9, tip.y - 14},
+			                               {15 * wide, tip.y - 6},
+			                               {13 * wide, tip.y + 2},
+			                               {0, tip.y + 4},
+			                               {3, tip.y - 12},
+			                               {2, 10}},
+			                              true);
+			brush_.fill(shadow, skin_.shade);
+			if (nose == "hook")
+				brush_.ink(Shape::through(
+				               {{-4, -4}, {-9, 14}, {-6, 30}, {-9, tip.y - 4}, {-4, tip.y + 3}, {3, tip.y + 2}}, false),
+				           2.8, Press::land, skin_.line);
+			else
+				brush_.ink(Shape::through({{-4, 12}, {-5, 28}, {-9 * wide, tip.y - 5}, {-5, tip.y + 2}, {3, tip.y + 2}},
+				                          false),
+				           2.6, Press::land, skin_.line);
+			brush_.ink(Shape::through({{10 * wide, tip.y + 1}, {16 * wide, tip.y - 3}, {14 * wide, tip.y - 12}}, false),
+			           2.2, Press::swell, skin_.line);
+		}
+	});
+}
+
+void FaceMaker::drawMouth()
+{
+	const std::string mouth = parts_.get("mouth", woman_ ? "soft" : "firm");
+	const double y = child_ ? 64 : woman_ ? 72 : 78;
+	auto place = [&](const char* path) { return Shape(path).moved(0, y); };
+	if (mouth == "soft") {
+		brush_.fill(place("M -17 0 R -8 -5 0 -3 8 -5 17 0 8 7 0 8 -8 7 Z"), skin_.lip);
+		brush_.ink(place("M -19 -1 R -8 1 0 0 8 1 19 -2"), 2.4, Press::swell, Color(0x5a1d1a));
+		brush_.ink(place("M -6 4 R 0 5 6 4"), 1.6, Press::swell, Color(0xffffff, 0.5));
+	} else if (mouth == "smile") {
+		if (woman_)
+			brush_.fill(place("M -21 -3 R -8 -3 0 -1 8 -3 21 -4 12 7 0 9 -12 7 Z"), skin_.lip);
+		else
+			brush_.ink(place("M -8 10 R 0 12 8 10"), 2, Press::swell, skin_.deep);
+		brush_.ink(place("M -24 -5 R -12 1 0 2 12 1 24 -6"), woman_ ? 2.8 : 3.6, Press::swell, Color(0x4a1a16));
+	} else if (mouth == "laugh" || mouth == "shout") {
+		const bool shout = mouth == "shout";
+		const Shape hole = shout ? place("M -21 -8 R -8 -12 0 -10 8 -12 21 -8 19 12 8 20 0 21 -8 20 -19 12 Z")
+		                         : place("M -26 -7 R -10 -5 0 -4 10 -5 26 -8 18 10 0 16 -18 10 Z");
+		brush_.fill(hole, Color(0x6b1c1c));
+		brush_.inside([&] {
+			brush_.clip(hole);
+			brush_.fill(Shape::circle({0, y + (shout ? 19 : 14)}, 15, 8), Color(0xd06a58));
+			brush_.fill(
+			    place(shout ? "M -30 -16 L 30 -16 L 30 -5 R 0 -2 -30 -5 Z" : "M -30 -14 L 30 -14 L 30 0 R 0 4 -30 0 Z"),
+			    Color(0xfff8ea));
+		});
+		brush_.ink(hole, 2.8, Press::outline, Color(0x3a1412));
+	} else if (mouth == "smirk") {
+		brush_.ink(place("M -18 3 R -6 3 6 1 24 -8"), 3.6, Press::swell, Color(0x3a1412));
+		brush_.ink(place("M 25 -13 R 30 -8 28 -2"), 2, Press::swell, skin_.line);
+		brush_.ink(place("M -7 12 R 0 14 8 12"), 2, Press::swell, skin_.deep);
+	} else if (mouth == "grit") {
+		const Shape teeth = place("M -22 -4 R 0 -8 22 -4 L 20 8 R 0 10 -20 8 Z");
+		brush_.fill(teeth, Color(0xfff8ea));
+		brush_.ink(place("M -21 2 L 21 2"), 1.6, Press::even, Color(0x3a1412));
+		for (double x : {-13.0, -5.0, 3.0, 11.0})
+			brush_.ink(Shape::of({{x, y - 6}, {x, y + 8}}, false), 1.2, Press::even, Color(0x3a1412));
+		brush_.ink(teeth, 3, Press::outline, Color(0x3a1412));
+	} else if (mouth == "frown") {
+		brush_.ink(place("M -23 5 R -10 -2 0 -3 10 -2 23 6"), 4, Press::swell, Color(0x3a1412));
+		brush_.ink(place("M -8 9 R 0 7 8 9"), 2.2, Press::swell, skin_.deep);
+	} else { // firm
+		brush_.ink(place("M -22 2 R -10 -1 0 1 10 -1 22 3"), 3.6, Press::swell, Color(0x3a1412));
+		brush_.ink(place("M -8 9 R 0 11 8 9"), 2, Press::swell, skin_.deep);
+	}
+}
+
+void FaceMaker::drawLines()
+{
+	if (old_ || parts_.has("lined")) {
+		brush_.ink("M -24 44 R -34 56 -36 72", 2.2, Press::swell, skin_.deep);
+		brush_.ink("M 26 44 R 36 56 38 74", 2.2, Press::swell, skin_.deep);
+		brush_.ink("M -30 -58 R 0 -64 34 -58", 2, Press::swell, skin_.deep);
+	}
+	if (parts_.has("knit")) {
+		brush_.ink("M -5 -24 R -3 -17 -5 -10", 2.4, Press::swell, skin_.line);
+		brush_.ink("M 5 -24 R 3 -17 5 -10", 2.4, Press::swell, skin_.line);
+	}
+}
+
+void FaceMaker::drawScar()
+{
+	const std::string scar = parts_.get("scar");
+	if (scar == "brow" || scar == "eye") {
+		brush_.ink(scar == "eye" ? "M 30 -56 R 38 -20 46 36" : "M 26 -54 R 34 -40 38 -22", 4.5, Press::swell,
+		           Color(0xa8473a));
+		brush_.ink(scar == "eye" ? "M 32 -52 R 39 -20 45 32" : "M 27 -50 R 34 -40 37 -26", 1.5, Press::swell,
+		           Color(0xf4c3a8));
+	} else if (scar == "cheek") {
+		brush_.ink("M 22 34 R 42 40 62 36", 4, Press::swell, Color(0xa8473a));
+		brush_.ink("M 36 30 L 34 46", 2.4, Press::swell, Color(0xa8473a));
+		brush_.ink("M 48 31 L 47 46", 2.4, Press::swell, Color(0xa8473a));
+	} else if (scar == "cross") {
+		brush_.ink("M -62 22 R -46 36 -30 52", 4, Press::swell, Color(0xa8473a));
+		brush_.ink("M -32 22 R -46 36 -58 54", 4, Press::swell, Color(0xa8473a));
+	}
+}
+
+void FaceMaker::drawPaint()
+{
+	const std::string paint = parts_.get("paint");
+	if (paint == "eyes")
+		for (int s : {-1, 1})
+			brush_.fill(onSide(s, "M 50 4 R 64 -4 80 -8 68 8 52 12 Z"), Color(0xc53a26, 0.9));
+	else if (paint == "cheeks")
+		for (int s : {-1, 1})
+			for (int i : {0, 1})
+				brush_.ink(Shape::of({{s * 30.0, 28.0 + i * 11}, {s * 64.0, 22.0 + i * 11}}, false), 5, Press::swell,
+				           Color(0xc53a26));
+}
+
+} // namespace
+
+void drawFace(Brush& brush, const Person& person)
+{
+	FaceMaker face(brush, person);
+	face.drawHead();
 	brush.inside([&] {
 		brush.bend([](Vec p) { return turnHead(p); });
-		const std::string eyeKind = parts.get("eyes", woman || child ? "bright" : old ? "calm" : "sharp");
-		const Eyes eyes = choose(eyeKinds, eyeKind);
-		const std::string brows = parts.get("brows", child ? "short" : woman ? "thin" : "thick");
-		const Color hair = old ? Color(0xd8d4cc) : Color(0x241a1a);
-		const double gaze = -1.5;
-
-		for (int s : {-1, 1}) {
-			auto at = [&](const Shape& shape) { return s < 0 ? shape.mirrored() : shape; };
-			// the hollow between brow and eye
-			if (!woman)
-				brush.fill(
-				    at(Shape::through(
-				        {{10, 12}, {14, -12}, {34, -20}, {58, -18}, {50, -12}, {34, -14}, {20, -4}, {15, 10}}, true)),
-				    skin.shade.withAlpha(0.8));
-			if ((parts.is("patch", "left") && s < 0) || (parts.is("patch", "right") && s > 0)) {
-				brush.ink(at("M -30 -54 L 36 -4 L 92 34"), 4, Press::even, Color(0x1d1616));
-				brush.body(at("M 12 -12 R 36 -22 62 -12 60 8 38 22 14 8 Z"), {Color(0x2a2022), 5, 3});
-				continue;
-			}
-			const Vec inner{15, eyes.inner}, outer{57, eyes.outer};
-			const bool winks = eyeKind == "wink" && s > 0;
-			if (eyeKind == "closed" || eyeKind == "smile" || winks) {
-				const double bow = eyeKind == "closed" ? 7 : -9;
-				brush.ink(at(Shape::through({{15, 2}, {36, 2 + bow}, {58, -2}}, false)), 5, Press::swell);
-				brush.ink(at(Shape::through({{50, 2}, {60, -2}, {65, -8}}, false)), 3, Press::lift);
-			} else {
-				const std::vector<Vec> lid{
-				    inner, {25, eyes.top * 0.72}, {39, eyes.top}, {51, eyes.top * 0.62 + eyes.outer * 0.3}, outer};
-				std::vector<Vec> ball = lid;
-				ball.push_back({46, eyes.bottom * 0.85});
-				ball.push_back({32, eyes.bottom});
-				const Shape white = at(Shape::through(ball, true));
-				brush.fill(white, Color(0xfffaf0));
-				brush.inside([&] {
-					brush.clip(white);
-					const double x = s * 37 + gaze, y = (eyes.top + eyes.bottom) * 0.5 + 0.5;
-					const Color iris = choose(irises, parts.get("iris", "brown"));
-					brush.fill(Shape::circle({x, y}, eyes.iris, eyes.iris * 1.12), Color(0x1b1011));
-					brush.fill(Shape::circle({x, y + 1.2}, eyes.iris - 1.9, eyes.iris * 1.05 - 1.6), Color(0x2a1614),
-					           iris);
-					brush.fill(Shape::circle({x, y}, eyes.iris * 0.42), Color(0x100808));
-					brush.fill(Shape::circle({x - eyes.iris * 0.4, y - eyes.iris * 0.42}, eyes.iris * 0.27),
-					           Color(0xffffff));
-					// the lid's shadow on the ball
-					brush.ink(at(Shape::through(lid, false)), 9, Press::even, Color(0x3a2030, 0.35));
-				});
-				brush.ink(at(Shape::through(lid, false)), woman ? 6.5 : 6, Press::land);
-				brush.ink(
-				    at(Shape::through({{48, eyes.top * 0.6 + eyes.outer * 0.3}, {57, eyes.outer}, {66, eyes.outer - 5}},
-				                      false)),
-				    woman ? 5 : 3.6, Press::lift);
-				if (woman) {
-					brush.ink(
-					    at(Shape::through({{52, eyes.outer + 1}, {62, eyes.outer - 1}, {68, eyes.outer + 1}}, false)),
-					    3, Press::lift);
-				}
-				brush.ink(
-				    at(Shape::through(
-				        {{24, eyes.bottom * 0.8}, {36, eyes.bottom + 0.5}, {52, eyes.bottom * 0.5 + eyes.outer * 0.3}},
-				        false)),
-				    1.8, Press::swell, skin.line);
-				brush.ink(at(Shape::through({{20, eyes.top - 2}, {38, eyes.top - 6}, {56, eyes.outer - 6}}, false)),
-				          1.5, Press::swell, skin.line.withAlpha(0.8));
-			}
-			if (old) {
-				brush.ink(at("M 18 17 R 32 23 48 18"), 2, Press::swell, skin.deep);
-				brush.ink(at("M 64 -2 R 70 0 75 -4"), 1.8, Press::lift, skin.deep);
-				brush.ink(at("M 64 4 R 70 9 74 8"), 1.8, Press::lift, skin.deep);
-			}
-
-			// brows
-			const Color browColor = old ? Color(0xc9c4bb) : hair;
-			Shape brow = choose(browKinds, brows);
-			if (woman && brows != "thin" && brows != "round")
-				brow = brow.grown(-1.7);
-			brush.fill(at(brow), browColor);
-			if (old)
-				brush.ink(at(brow), 1.5, Press::outline, Color(0x5b544e));
-		}
-
-		// nose: the bridge is a shadow on the far side, the tip a line
-		const std::string nose = parts.get("nose", woman || child ? "small" : "straight");
-		const Vec tip = {0, child ? 36.0 : nose == "small" ? 44.0 : nose == "long" ? 56.0 : 50.0};
-		brush.inside([&] {
-			brush.bend([&](Vec p) { return turnHead(p, std::clamp(p.y / tip.y, 0.0, 1.0) * 12); });
-			if (nose == "small") {
-				brush.fill(Shape("M 3 -6 R 9 0 5 5 -3 4 Z").moved(0, tip.y), skin.shade);
-				brush.ink(Shape("M -6 0 R -3 5 4 4").moved(0, tip.y), 2.2, Press::swell, skin.line);
-			} else {
-				const double wide = nose == "broad" ? 1.5 : nose == "hook" ? 1.1 : 1;
-				Shape shadow = Shape::through({{7, -8},
-				                               {6, 14},
-				                               {9, tip.y - 14},
-				                               {15 * wide, tip.y - 6},
-				                               {13 * wide, tip.y + 2},
-				                               {0, tip.y + 4},
-				                               {3, tip.y - 12},
-				                               {2, 10}},
-				                              true);
-				brush.fill(shadow, skin.shade);
-				if (nose == "hook")
-					brush.ink(
-					    Shape::through({{-4, -4}, {-9, 14}, {-6, 30}, {-9, tip.y - 4}, {-4, tip.y + 3}, {3, tip.y + 2}},
-					                   false),
-					    2.8, Press::land, skin.line);
-				else
-					brush.ink(Shape::through(
-					              {{-4, 12}, {-5, 28}, {-9 * wide, tip.y - 5}, {-5, tip.y + 2}, {3, tip.y + 2}}, false),
-					          2.6, Press::land, skin.line);
-				brush.ink(
-				    Shape::through({{10 * wide, tip.y + 1}, {16 * wide, tip.y - 3}, {14 * wide, tip.y - 12}}, false),
-				    2.2, Press::swell, skin.line);
-			}
-		});
-
-		// mouth
-		const std::string mouth = parts.get("mouth", woman ? "soft" : "firm");
-		const double y = child ? 64 : woman ? 72 : 78;
-		auto place = [&](const char* path) { return Shape(path).moved(0, y); };
-		if (mouth == "soft") {
-			brush.fill(place("M -17 0 R -8 -5 0 -3 8 -5 17 0 8 7 0 8 -8 7 Z"), skin.lip);
-			brush.ink(place("M -19 -1 R -8 1 0 0 8 1 19 -2"), 2.4, Press::swell, Color(0x5a1d1a));
-			brush.ink(place("M -6 4 R 0 5 6 4"), 1.6, Press::swell, Color(0xffffff, 0.5));
-		} else if (mouth == "smile") {
-			if (woman)
-				brush.fill(place("M -21 -3 R -8 -3 0 -1 8 -3 21 -4 12 7 0 9 -12 7 Z"), skin.lip);
-			else
-				brush.ink(place("M -8 10 R 0 12 8 10"), 2, Press::swell, skin.deep);
-			brush.ink(place("M -24 -5 R -12 1 0 2 12 1 24 -6"), woman ? 2.8 : 3.6, Press::swell, Color(0x4a1a16));
-		} else if (mouth == "laugh" || mouth == "shout") {
-			const bool shout = mouth == "shout";
-			const Shape hole = shout ? place("M -21 -8 R -8 -12 0 -10 8 -12 21 -8 19 12 8 20 0 21 -8 20 -19 12 Z")
-			                         : place("M -26 -7 R -10 -5 0 -4 10 -5 26 -8 18 10 0 16 -18 10 Z");
-			brush.fill(hole, Color(0x6b1c1c));
-			brush.inside([&] {
-				brush.clip(hole);
-				brush.fill(Shape::circle({0, y + (shout ? 19 : 14)}, 15, 8), Color(0xd06a58));
-				brush.fill(place(shout ? "M -30 -16 L 30 -16 L 30 -5 R 0 -2 -30 -5 Z"
-				                       : "M -30 -14 L 30 -14 L 30 0 R 0 4 -30 0 Z"),
-				           Color(0xfff8ea));
-			});
-			brush.ink(hole, 2.8, Press::outline, Color(0x3a1412));
-		} else if (mouth == "smirk") {
-			brush.ink(place("M -18 3 R -6 3 6 1 24 -8"), 3.6, Press::swell, Color(0x3a1412));
-			brush.ink(place("M 25 -13 R 30 -8 28 -2"), 2, Press::swell, skin.line);
-			brush.ink(place("M -7 12 R 0 14 8 12"), 2, Press::swell, skin.deep);
-		} else if (mouth == "grit") {
-			const Shape teeth = place("M -22 -4 R 0 -8 22 -4 L 20 8 R 0 10 -20 8 Z");
-			brush.fill(teeth, Color(0xfff8ea));
-			brush.ink(place("M -21 2 L 21 2"), 1.6, Press::even, Color(0x3a1412));
-			for (double x : {-13.0, -5.0, 3.0, 11.0})
-				brush.ink(Shape::of({{x, y - 6}, {x, y + 8}}, false), 1.2, Press::even, Color(0x3a1412));
-			brush.ink(teeth, 3, Press::outline, Color(0x3a1412));
-		} else if (mouth == "frown") {
-			brush.ink(place("M -23 5 R -10 -2 0 -3 10 -2 23 6"), 4, Press::swell, Color(0x3a1412));
-			brush.ink(place("M -8 9 R 0 7 8 9"), 2.2, Press::swell, skin.deep);
-		} else { // firm
-			brush.ink(place("M -22 2 R -10 -1 0 1 10 -1 22 3"), 3.6, Press::swell, Color(0x3a1412));
-			brush.ink(place("M -8 9 R 0 11 8 9"), 2, Press::swell, skin.deep);
-		}
-
-		if (old || parts.has("lined")) {
-			brush.ink("M -24 44 R -34 56 -36 72", 2.2, Press::swell, skin.deep);
-			brush.ink("M 26 44 R 36 56 38 74", 2.2, Press::swell, skin.deep);
-			brush.ink("M -30 -58 R 0 -64 34 -58", 2, Press::swell, skin.deep);
-		}
-		if (parts.has("knit")) {
-			brush.ink("M -5 -24 R -3 -17 -5 -10", 2.4, Press::swell, skin.line);
-			brush.ink("M 5 -24 R 3 -17 5 -10", 2.4, Press::swell, skin.line);
-		}
-		const std::string scar = parts.get("scar");
-		if (scar == "brow" || scar == "eye") {
-			brush.ink(scar == "eye" ? "M 30 -56 R 38 -20 46 36" : "M 26 -54 R 34 -40 38 -22", 4.5, Press::swell,
-			          Color(0xa8473a));
-			brush.ink(scar == "eye" ? "M 32 -52 R 39 -20 45 32" : "M 27 -50 R 34 -40 37 -26", 1.5, Press::swell,
-			          Color(0xf4c3a8));
-		} else if (scar == "cheek") {
-			brush.ink("M 22 34 R 42 40 62 36", 4, Press::swell, Color(0xa8473a));
-			brush.ink("M 36 30 L 34 46", 2.4, Press::swell, Color(0xa8473a));
-			brush.ink("M 48 31 L 47 46", 2.4, Press::swell, Color(0xa8473a));
-		} else if (scar == "cross") {
-			brush.ink("M -62 22 R -46 36 -30 52", 4, Press::swell, Color(0xa8473a));
-			brush.ink("M -32 22 R -46 36 -58 54", 4, Press::swell, Color(0xa8473a));
-		}
-		const std::string paint = parts.get("paint");
-		if (paint == "eyes")
-			for (int s : {-1, 1})
-				brush.fill(s < 0 ? Shape("M 50 4 R 64 -4 80 -8 68 8 52 12 Z").mirrored()
-				                 : Shape("M 50 4 R 64 -4 80 -8 68 8 52 12 Z"),
-				           Color(0xc53a26, 0.9));
-		else if (paint == "cheeks")
-			for (int s : {-1, 1})
-				for (int i : {0, 1})
-					brush.ink(Shape::of({{s * 30.0, 28.0 + i * 11}, {s * 64.0, 22.0 + i * 11}}, false), 5, Press::swell,
-					          Color(0xc53a26));
+		face.drawEyeAndBrow(-1);
+		face.drawEyeAndBrow(1);
+		face.drawNose();
+		face.drawMouth();
+		face.drawLines();
+		face.drawScar();
+		face.drawPaint();
 	});
 }
 
@@ -441,7 +500,7 @@ void drawBeard(Brush& brush, const Person& person)
 	const std::string beard = parts.get("beard");
 	if (beard.empty())
 		return;
-	const bool old = parts.has("old") || parts.has("gray");
+	const bool old = parts.has("old") || parts.is("tint", "gray");
 	const Color hair = old ? Color(0xe4e0d6) : Color(0x2b1f1e), line = old ? Color(0x5b544e) : Color(0x120c0c);
 	brush.inside([&] {
 		brush.bend([](Vec p) { return turnHead(p, 6); });

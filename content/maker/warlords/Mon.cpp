@@ -1,8 +1,16 @@
 #include "content/maker/warlords/Mon.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace content {
+
+bool isMon(std::string_view name)
+{
+	static constexpr std::string_view names[] = {"sunwave", "feathers", "leaves",  "peaks", "snow",  "wisteria", "wave",
+	                                             "maple",   "moon",     "compass", "wheel", "gourd", "stones"};
+	return std::ranges::find(names, name) != std::end(names);
+}
 
 void drawMon(Brush& brush, const std::string& name, Vec center, double radius, const Color& color, const Color& ground)
 {

@@ -26,6 +26,9 @@ private:
 	std::map<std::string, std::string, std::less<>> words_;
 };
 
+/// The first word of a look that names no part, or "".
+std::string findUnknownPart(std::string_view look);
+
 /// What a table has for the name of a part; its first row is for all other names.
 template <class Value, std::size_t count>
 const Value& choose(const std::pair<std::string_view, Value> (&table)[count], std::string_view name)

@@ -1,18 +1,15 @@
 #include "content/maker/warlords/Roster.h"
 
 #include "content/maker/Plan.h"
+#include "content/maker/warlords/Mon.h"
 
 #include <picojson.h>
+#include <set>
 #include <sstream>
 
 namespace content {
 
 namespace {
-
-Color parseColor(const std::string& text)
-{
-	return Color(std::uint32_t(std::strtoul(text.c_str() + 1, nullptr, 16)));
-}
 
 /// Runs what reads the table, and turns whatever goes wrong into one kind of message.
 template <class Read>
@@ -23,6 +20,8 @@ auto readTable(const std::string& json, const std::string& path, Read read)
 		throw Failure(path + ":1: " + error);
 	try {
 		return read(table);
+	} catch (const Failure&) {
+		throw;
 	} catch (const std::exception&) {
 		throw Failure(path + ":1: a row lacks something, or names a clan that isn't there");
 	}
@@ -32,13 +31,24 @@ auto readTable(const std::string& json, const std::string& path, Read read)
 
 std::vector<ClanRow> readClans(const std::string& json, const std::string& path)
 {
-	return readTable(json, path, [](const picojson::value& table) {
+	return readTable(json, path, [&](const picojson::value& table) {
 		std::vector<ClanRow> clans;
 		for (const picojson::value& row : table.get("clans").get<picojson::array>()) {
 			auto text = [&](const char* key) { return row.get(key).get<std::string>(); };
+			auto check = [&](bool isRight, const char* key) {
+				if (!isRight)
+					failAt(path, json, '"' + text(key) + '"', text("name") + ": no " + key + " '" + text(key) + "'");
+			};
+			auto color = [&](const char* key) {
+				const std::string value = text(key);
+				check(value.size() == 7 && value[0] == '#' &&
+				          value.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos,
+				      key);
+				return Color(std::uint32_t(std::strtoul(value.c_str() + 1, nullptr, 16)));
+			};
+			check(isMon(text("sign")), "sign");
 			ClanRow clan{int(row.get("id").get<double>()),
-			             {text("name"), text("sign"), parseColor(text("main")), parseColor(text("second")),
-			              parseColor(text("lacing"))},
+			             {text("name"), text("sign"), color("main"), color("second"), color("lacing")},
 			             {},
 			             row.serialize()};
 			std::istringstream arms(text("arms"));
@@ -57,13 +67,20 @@ std::vector<Person> readRoster(const std::string& json, const std::string& path)
 		clans.emplace(clan.id, std::move(clan));
 	return readTable(json, path, [&](const picojson::value& table) {
 		std::vector<Person> people;
+		std::set<int> numbers;
 		for (const char* list : {"warlords", "guides"})
 			for (const picojson::value& row : table.get(list).get<picojson::array>()) {
 				auto number = [&](const char* key) { return row.contains(key) ? int(row.get(key).get<double>()) : 0; };
+				const std::string name = row.get("name").get<std::string>(), look = row.get("look").get<std::string>();
+				if (const std::string word = findUnknownPart(look); !word.empty())
+					failAt(path, json, look, name + ": unknown '" + word + "'");
+				const bool hasCard = number("rarity") > 0;
+				if (hasCard && (number("number") < 1 || !numbers.insert(number("number")).second))
+					failAt(path, json, look, name + ": needs a number that nobody has");
 				const ClanRow& clan = clans.at(number("clan"));
-				people.push_back({number("id"), row.get("name").get<std::string>(), clan.clan, number("attribute"),
-				                  number("rarity"), number("rarity") > 0 && !row.contains("material") ? highestRank : 1,
-				                  1, Parts(row.get("look").get<std::string>()), row.serialize() + clan.text});
+				people.push_back({number("id"), name, clan.clan, number("attribute"), number("rarity"),
+				                  hasCard && !row.contains("material") ? highestRank : 1, 1, Parts(look),
+				                  row.serialize() + clan.text});
 			}
 		return people;
 	});

@@ -231,7 +231,7 @@ void drawScene(Brush& brush, const Person& person)
 	const int rarity = person.rarity;
 	const std::string scene = person.parts.get("scene", rarity >= 4 ? "rays" : rarity >= 2 ? "sun" : "plain");
 	std::mt19937 dice(unsigned(person.id * 7919 + 17));
-	const bool night = person.parts.has("night") || scene == "night" || scene == "storm";
+	const bool night = scene == "night" || scene == "storm";
 	const Color light = night ? ground.deep.shaded(0.35) : ground.light, middle = night ? ground.deep : ground.middle,
 	            deep = night ? ground.middle : ground.deep;
 	const Color gold = 0xe3b446;
