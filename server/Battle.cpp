@@ -212,6 +212,7 @@ void begin(Visit& visit, const Plan& plan, const Json& talks)
 
 	visit.notes["battle"] = takeNotes(battle, plan.scenario);
 	visit.notes["battle"]["has_helper"] = battle.contains("helper_info");
+	visit.notes["battle"]["begin"] = visit.now;
 	visit.reply["#battle"] = std::move(battle);
 	visit.pool["pc"]["battle_result_id"] = id;
 	visit.reply["pc"]["battle_result_id"] = id;

@@ -1,19 +1,12 @@
 #include "server/League.h"
 
-#include "server/Calendar.h"
-#include "server/People.h"
-
-#include "engine/base/Strings.h"
-
 #include <algorithm>
-#include <random>
 
 namespace server::league {
 
 namespace {
 
 constexpr int stages = 7; // one a day, from Monday on
-constexpr int battleLength = 30 * 60;
 
 constexpr int fromMondayToThursday = 3; // day 0 was a Thursday
 
@@ -22,79 +15,24 @@ int getStage(int round)
 	return (round + fromMondayToThursday) % stages + 1;
 }
 
-/// The first round of a guild. A sample's is long ago.
-int getFirstRound(const Visit& visit, const std::string& guild)
-{
-	if (people::isSample(visit, guild))
-		return 0;
-	const int day = getInt(visit.notes, "founded_on");
-	return day > 0 ? day : getToday(visit);
-}
-
-/// Number i of an odd number of guilds meets number (round - i), all modulo their count. One would meet itself: it
-/// fights a guest, the player's guild when it isn't among them.
-std::string getRival(const Visit& visit, const std::string& guild, int round)
-{
-	const std::vector<std::string> guilds = people::getGuilds(visit);
-	const int count = int(guilds.size()), place = int(std::ranges::find(guilds, guild) - guilds.begin());
-	for (int i = 0; i < count; ++i) {
-		if ((i + (place < count ? place : i)) % count != round % count)
-			continue;
-		if (i != place)
-			return guilds[std::size_t(i)];
-		const std::string own = people::getOwnGuild(visit);
-		const bool isGuest = !own.empty() && std::ranges::count(guilds, own) == 0 && round >= getFirstRound(visit, own);
-		return isGuest ? own : getText(visit.world.getRaw("war"), "guest");
-	}
-	return "";
-}
-
 std::string getPointsPath(int round)
 {
 	return "war.points." + std::to_string(round);
 }
 
-/// What its other members have won for a guild, and the player. Points that he won for an earlier one stay there.
-int getPoints(const Visit& visit, const std::string& guild, int round)
-{
-	const Json& world = visit.world.getRaw("war");
-	const std::string notes = guild == people::getOwnGuild(visit) ? "" : "left." + guild + ".";
-	int points = getInt(visit.notes, notes + getPointsPath(round));
-	if (people::isSample(visit, guild)) {
-		std::mt19937 chance(unsigned(round * 10000 + people::scatter(guild, 10000)));
-		points += getInt(world, "points.least") + int(chance() % unsigned(getInt(world, "points.spread") + 1)) +
-		          getInt(world, "points.class") * getInt(people::getGuildHead(visit, guild), "level");
-	}
-	return points;
-}
-
-/// When two guilds fight, in seconds from midnight on: in the last of the hours that both have chosen, or else in the
-/// last of one: the player's, or the elder.
-int getSlot(const Visit& visit, std::string guild, std::string rival)
-{
-	constexpr int minute = 60, slots[] = {450 * minute, 480 * minute, 720 * minute, 1200 * minute, 1380 * minute};
-	const std::string own = people::getOwnGuild(visit);
-	if (rival == own || (guild != own && rival < guild))
-		std::swap(guild, rival);
-	const auto getChosen = [&](const std::string& id) {
-		return getText(people::getGuildHead(visit, id), "battle_join_timezone");
-	};
-	const std::string chosen = getChosen(guild), common = getChosen(rival);
-	const std::size_t both = chosen.find_last_of(engine::replaceAll(common, ",", ""));
-	const std::size_t at = both != std::string::npos ? both : chosen.find_last_of("01234");
-	return slots[at != std::string::npos ? chosen[at] - '0' : 0];
-}
-
 } // namespace
-
-Json getData(const Visit& visit)
-{
-	return visit.world.get("war", visit.now - visit.now % battleLength);
-}
 
 int getToday(const Visit& visit)
 {
 	return calendar::getDay(visit.now).number;
+}
+
+calendar::Period getDay(const Visit& visit, int round)
+{
+	calendar::Period day = calendar::getDay(visit.now);
+	while (day.number != round)
+		day = calendar::getDay(day.number < round ? day.end + 1 : day.begin - 1);
+	return day;
 }
 
 int getNumber(const Visit& visit)
@@ -102,27 +40,154 @@ int getNumber(const Visit& visit)
 	return calendar::getWeek(visit.now).number;
 }
 
+calendar::Period getPeriod(const Visit& visit, int leaguesAgo)
+{
+	calendar::Period league = calendar::getWeek(visit.now);
+	for (; leaguesAgo > 0; --leaguesAgo)
+		league = calendar::getWeek(league.begin - 1);
+	return league;
+}
+
+std::vector<Attack> getAttacks(const Visit& visit, const people::Fighter& who, const calendar::Period& period)
+{
+	constexpr int playsAWeek = 7 * 24 * 60 * 60 / people::playsEvery;
+	constexpr int defeats = 30, fullAttacks = 10; // of a hundred
+	constexpr int fullFactor = 3, lostPart = 3;
+	std::vector<Attack> attacks;
+	if (who.level < people::beginnersBelow || who.guild.empty())
+		return attacks;
+	const int usual = (who.level * 1200 + people::scatter(who.id, 30000)) / playsAWeek;
+	const std::int64_t end = std::min({period.end, who.end, visit.now});
+	std::int64_t play = people::getLastPlay(who.id, std::max(period.begin, who.begin) - 1) + people::playsEvery;
+	for (; play <= end; play += people::playsEvery) {
+		const std::int64_t number = play / people::playsEvery;
+		const int luck = people::scatter(who.id + std::to_string(number), 100000), kind = luck % 100;
+		Attack attack = {.time = play, .luck = luck / 100};
+		attack.hasWon = kind >= defeats;
+		attack.isFull = kind >= 100 - fullAttacks;
+		attack.points =
+		    usual * people::getForm(who.luck, int(number / playsAWeek)) / 100 * (75 + attack.luck % 50) / 100;
+		if (attack.isFull)
+			attack.points *= fullFactor;
+		if (!attack.hasWon)
+			attack.points /= lostPart;
+		attacks.push_back(attack);
+	}
+	return attacks;
+}
+
+int sum(const std::vector<Attack>& attacks)
+{
+	int points = 0;
+	for (const Attack& attack : attacks)
+		points += attack.points;
+	return points;
+}
+
+int findBest(const std::vector<Attack>& attacks)
+{
+	const auto best = std::ranges::max_element(attacks, {}, &Attack::points);
+	return best == attacks.end() ? 0 : best->points;
+}
+
+Rounds::Rounds(const Visit& visit, const calendar::Period& period) : visit_(visit), own_(people::getOwnGuild(visit))
+{
+	if (!people::isSample(visit, own_))
+		firstOfOwn_ = getInt(visit.notes, "founded_on");
+	constexpr int highestClass = 3; // the few above it meet its guilds
+	equals_.resize(highestClass);
+	for (const std::string& guild : people::getAllGuilds(visit))
+		equals_[std::size_t(std::clamp(people::getClass(visit, guild), 1, highestClass) - 1)].push_back(guild);
+
+	std::vector<calendar::Period> days;
+	for (calendar::Period day = calendar::getDay(period.begin); day.begin <= std::min(period.end, visit.now);
+	     day = calendar::getDay(day.end + 1))
+		days.push_back(day);
+	// What an attack brings the guild, by the client's own rule.
+	const Json& rules = visit.world.getRaw("war").at("tuning_parameter");
+	const int factor = getInt(rules, "28.value"), part = std::max(getInt(rules, "29.value"), 1);
+	for (const people::Fighter& who : people::getFighters(visit)) {
+		std::map<int, int>& points = points_[who.guild];
+		auto day = days.begin();
+		for (const Attack& attack : getAttacks(visit, who, period)) {
+			while (attack.time > day->end)
+				++day;
+			points[day->number] += attack.points * factor / part;
+		}
+	}
+}
+
+/// All stand in a circle but the last one, who meets each of them in turn. The others meet across him: number i of n
+/// meets number 2 * round - i, modulo n.
+std::string Rounds::getRival(const std::string& guild, int round) const
+{
+	const auto found = std::ranges::find_if(
+	    equals_, [&](const auto& guilds) { return std::ranges::find(guilds, guild) != guilds.end(); });
+	if (found == equals_.end() || (guild == own_ && round < firstOfOwn_))
+		return "";
+	std::vector<std::string> circle = *found;
+	if (circle.back() == own_ && round < firstOfOwn_)
+		circle.pop_back();
+	const std::string last = circle.back();
+	circle.pop_back();
+	const int count = int(circle.size());
+	if (count == 0)
+		return "";
+	if (guild == last)
+		return circle[std::size_t(round % count)];
+	const int place = int(std::ranges::find(circle, guild) - circle.begin()),
+	          across = (2 * (round % count) + count - place) % count;
+	if (place == round % count)
+		return last;
+	return across == place ? "" : circle[std::size_t(across)];
+}
+
+int Rounds::getPoints(const std::string& guild, int round) const
+{
+	const std::string notes = guild == own_ ? "" : "left." + guild + ".";
+	int points = getInt(visit_.notes, notes + getPointsPath(round));
+	if (const auto others = points_.find(guild); others != points_.end())
+		if (const auto found = others->second.find(round); found != others->second.end())
+			points += found->second;
+	return points;
+}
+
+bool Rounds::hasWon(const std::string& guild, int round) const
+{
+	const int own = getPoints(guild, round);
+	return own > 0 && own >= getPoints(getRival(guild, round), round);
+}
+
+std::vector<int> Rounds::getScores(const std::string& guild, const calendar::Period& league) const
+{
+	const int last = calendar::getDay(std::min(league.end, visit_.now)).number;
+	std::vector<int> scores;
+	for (int round = calendar::getDay(league.begin).number; round <= last; ++round)
+		if (!getRival(guild, round).empty())
+			scores.push_back(getPoints(guild, round));
+	return scores;
+}
+
 std::vector<Battle> getBattles(const Visit& visit, const std::string& guild)
 {
-	constexpr std::int64_t day = 86400;
 	std::vector<Battle> battles;
-	const Json world = getData(visit);
-	const calendar::Period today = calendar::getDay(visit.now);
-	for (const int offset : world.value("battles", Json::array())) {
-		const int round = today.number + offset;
-		const std::string rival = getRival(visit, guild, round);
-		if (guild.empty() || rival.empty() || round < getFirstRound(visit, guild))
+	const Json& offsets = visit.world.getRaw("war").at("battles");
+	if (guild.empty() || offsets.empty())
+		return battles;
+	const int today = getToday(visit);
+	const calendar::Period first = getDay(visit, today + offsets.front().get<int>());
+	const Rounds rounds(visit, {first.number, first.begin, visit.now});
+	for (const int offset : offsets) {
+		const auto [round, begin, end] = getDay(visit, today + offset);
+		const std::string rival = rounds.getRival(guild, round);
+		if (rival.empty())
 			continue;
-		Battle battle = {.round = round, .stage = getStage(round), .rival = rival, .isOver = offset < 0};
-		battle.begin = today.begin + offset * day + getSlot(visit, guild, rival);
-		battle.end = battle.begin + battleLength;
-		if (offset == 0) {
-			battle.begin = std::max(world.at("present").at(0).get<std::int64_t>(), today.begin);
-			battle.end = std::min(world.at("present").at(1).get<std::int64_t>(), today.end);
-		}
+		Battle battle = {round, getStage(round), begin, end, rival};
 		if (offset <= 0) {
-			battle.points = getPoints(visit, guild, round);
-			battle.rivalPoints = getPoints(visit, rival, round);
+			battle.points = rounds.getPoints(guild, round);
+			battle.rivalPoints = rounds.getPoints(rival, round);
+			battle.isOver = offset < 0;
+			battle.hasWon = rounds.hasWon(guild, round);
 		}
 		battles.push_back(std::move(battle));
 	}
@@ -131,11 +196,9 @@ std::vector<Battle> getBattles(const Visit& visit, const std::string& guild)
 
 std::optional<Battle> getPresent(const Visit& visit)
 {
-	const std::string own = people::getOwnGuild(visit);
-	if (!own.empty())
-		for (const Battle& battle : getBattles(visit, own))
-			if (battle.round == getToday(visit))
-				return battle;
+	for (const Battle& battle : getBattles(visit, people::getOwnGuild(visit)))
+		if (battle.round == getToday(visit))
+			return battle;
 	return std::nullopt;
 }
 
@@ -146,29 +209,16 @@ void addPoints(Visit& visit, int points)
 	reach(visit.notes, path) = before + points;
 }
 
-bool hasWon(const Visit& visit, const std::string& guild, int round)
-{
-	const int own = getPoints(visit, guild, round);
-	return own > 0 && own >= getPoints(visit, getRival(visit, guild, round), round);
-}
-
 Record getRecord(const Visit& visit, const std::string& guild)
 {
 	Record record;
-	const int today = getToday(visit), first = std::max(today - getStage(today) + 1, getFirstRound(visit, guild));
-	for (int round = first; round < today; ++round)
-		++(hasWon(visit, guild, round) ? record.wins : record.defeats);
+	const calendar::Period league = getPeriod(visit);
+	const Rounds rounds(visit, league);
+	const int today = getToday(visit);
+	for (int round = calendar::getDay(league.begin).number; round < today; ++round)
+		if (!rounds.getRival(guild, round).empty())
+			++(rounds.hasWon(guild, round) ? record.wins : record.defeats);
 	return record;
-}
-
-std::vector<int> getScores(const Visit& visit, const std::string& guild, int leaguesAgo)
-{
-	const int today = getToday(visit), begin = today - getStage(today) + 1 - leaguesAgo * stages,
-	          end = std::min(begin + stages, today + 1);
-	std::vector<int> scores;
-	for (int round = std::max(begin, getFirstRound(visit, guild)); round < end; ++round)
-		scores.push_back(getPoints(visit, guild, round));
-	return scores;
 }
 
 } // namespace server::league

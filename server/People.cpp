@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 #include <span>
 
 namespace server::people {
@@ -63,13 +64,6 @@ int getLuck(const std::string& id)
 	return scatter(id, 900);
 }
 
-/// In the war, whose season is a week.
-int getWarPoints(const Visit& visit, const std::string& id, int level, int weeksAgo = 0)
-{
-	const int points = level < beginnersBelow ? 0 : level * 1200 + scatter(id, 30000);
-	return getSeasonScore(visit, calendar::getWeek(visit.now), weeksAgo, points, getLuck(id));
-}
-
 int getEndlessScore(const Visit& visit, const std::string& id, int level, int weeksAgo = 0)
 {
 	return getSeasonScore(visit, calendar::getWeek(visit.now), weeksAgo, level * 3 + scatter(id, 90), getLuck(id));
@@ -97,21 +91,43 @@ Json findGuild(const Visit& visit, const std::string& id)
 	return guild;
 }
 
-/// Guild and role. The player's guild has changed them for some, and so have those that he has left: below 0 is one who
-/// was expelled.
-std::pair<std::string, int> getPost(const Visit& visit, const Json& person)
+/// What somebody is in a guild, or was until he had to go.
+struct Post {
+	std::string guild;
+	int role = 0;
+	std::int64_t begin = 0, end = std::numeric_limits<std::int64_t>::max();
+
+	std::string getGuild() const { return role < 0 ? "" : guild; }
+};
+
+/// The player's guild has changed it for some, and so have those that he has left: a role below 0 is one who was
+/// expelled. "stays" has the times.
+Post getPost(const Visit& visit, const Json& person)
 {
-	const std::string path = "roles." + getText(person, "id");
-	const auto change = [](const std::string& guild, int role) {
-		return std::pair(role < 0 ? "" : guild, std::max(role, 0));
+	const std::string id = getText(person, "id");
+	Post post{getText(person, "guild"), getInt(person, "role")};
+	const auto isChanged = [&](const std::string& guild, const Json& notes) {
+		const auto roles = notes.find("roles");
+		if (roles == notes.end() || !roles->is_object() || !roles->contains(id))
+			return false;
+		post = {guild, getInt(*roles, id), getInt(notes, "stays." + id + ".begin")};
+		if (post.role < 0)
+			post.end = getInt(notes, "stays." + id + ".end");
+		return true;
 	};
-	if (find(visit.notes, path))
-		return change(getOwnGuild(visit), getInt(visit.notes, path));
+	if (isChanged(getOwnGuild(visit), visit.notes))
+		return post;
 	if (const Json* const guilds = find(visit.notes, "left"))
 		for (const auto& [guild, left] : guilds->items())
-			if (find(left, path))
-				return change(guild, getInt(left, path));
-	return {getText(person, "guild"), getInt(person, "role")};
+			if (isChanged(guild, left))
+				break;
+	return post;
+}
+
+Fighter makeFighter(const Json& person, const Post& post)
+{
+	const std::string id = getText(person, "id");
+	return {id, post.guild, getInt(person, "level"), getLuck(id), post.begin, post.end};
 }
 
 /// A sample player's cards by index: his leader, and four more warlords, each a level below the one before.
@@ -163,8 +179,6 @@ std::string getHome(const Visit& visit, const std::string& id)
 Json makeRow(const Visit& visit, const std::string& id, const std::string& name, int level, const Json& card,
              const std::string& guild)
 {
-	constexpr int playsEvery = 40000; // seconds, each at his own times
-	const std::int64_t sincePlay = 120 + (visit.now + scatter(id, playsEvery)) % playsEvery;
 	const Json guildRow = findGuild(visit, guild);
 	Json row = visit.world.makeRow("player", {{"player_user_id", id},
 	                                          {"player_name", name},
@@ -173,8 +187,7 @@ Json makeRow(const Visit& visit, const std::string& id, const std::string& name,
 	                                          {"guild_id", guild},
 	                                          {"guild_name", guildRow.is_null() ? "" : getText(guildRow, "name")},
 	                                          {"chat_tag_name", "tag" + id},
-	                                          {"last_update_time", visit.now - sincePlay},
-	                                          {"season_union_point", getWarPoints(visit, id, level)},
+	                                          {"last_update_time", getLastPlay(id, visit.now)},
 	                                          {"deck_gvg_extra_effect", vary(id, 7) * 5},
 	                                          {"map_point", getLuck(id)},
 	                                          {"atozonae_point", level / 2},
@@ -210,9 +223,12 @@ Json getRow(const Visit& visit, const std::string& id)
 	if (person.is_null())
 		return nullptr;
 	const Json card = cards::make(visit.world, 1, getInt(person, "card"), getInt(person, "card_level"), 3);
-	const auto [guild, role] = getPost(visit, person);
-	const int level = getInt(person, "level");
+	const Post post = getPost(visit, person);
+	const std::string guild = post.getGuild();
+	const int level = getInt(person, "level"), role = std::max(post.role, 0);
 	Json row = makeRow(visit, id, getText(person, "name"), level, card, guild);
+	row["season_union_point"] =
+	    guild.empty() ? 0 : league::sum(league::getAttacks(visit, makeFighter(person, post), league::getPeriod(visit)));
 	row["deck_total_power"] = getTotalPower(visit.world, makeDeck(visit.world, id, card));
 	row["role"] = role;
 	row["is_vanguard"] = role > 0 ? 1 : 0;
@@ -298,11 +314,32 @@ std::vector<std::string> getAll(const Visit& visit)
 	return getIds(visit.world, "people");
 }
 
+std::int64_t getLastPlay(const std::string& id, std::int64_t now)
+{
+	return now - (now + scatter(id, playsEvery)) % playsEvery;
+}
+
+std::vector<Fighter> getFighters(const Visit& visit)
+{
+	std::vector<Fighter> all;
+	for (const char* table : personTables)
+		for (const Json& row : getRows(visit.world, table)) {
+			const Json person = nameRow(visit.world, table, row);
+			all.push_back(makeFighter(person, getPost(visit, person)));
+		}
+	return all;
+}
+
+int getForm(int luck, int season)
+{
+	constexpr int worst = 70, spread = 60, step = 37;
+	return worst + (luck + season * step) % spread;
+}
+
 int getSeasonScore(const Visit& visit, const calendar::Period& season, int seasonsAgo, int points, int luck)
 {
-	constexpr int worst = 70, spread = 60, step = 37; // percent
 	constexpr std::int64_t hour = 3600;
-	const int form = worst + (luck + (season.number - seasonsAgo) * step) % spread;
+	const int form = getForm(luck, season.number - seasonsAgo);
 	const std::int64_t hours = (season.end - season.begin) / hour + 1,
 	                   begun = seasonsAgo > 0 ? hours : (visit.now - season.begin) / hour + 1;
 	return int(points * form * begun / (100 * hours));
@@ -311,20 +348,21 @@ int getSeasonScore(const Visit& visit, const calendar::Period& season, int seaso
 std::vector<Person> getEverybody(const Visit& visit, int weeksAgo)
 {
 	std::vector<Person> all;
+	const calendar::Period week = league::getPeriod(visit, weeksAgo);
 	for (const char* table : personTables)
 		for (const Json& row : getRows(visit.world, table)) {
 			const Json person = nameRow(visit.world, table, row);
-			const std::string id = getText(person, "id");
-			const int level = getInt(person, "level");
-			const auto [guild, role] = getPost(visit, person);
-			all.push_back({id, getText(person, "name"), guild, level, getInt(person, "card"),
-			               getInt(person, "card_level"), role, getWarPoints(visit, id, level, weeksAgo),
-			               getEndlessScore(visit, id, level, weeksAgo), getLuck(id)});
+			const Post post = getPost(visit, person);
+			const Fighter who = makeFighter(person, post);
+			const std::vector<league::Attack> attacks = league::getAttacks(visit, who, week);
+			all.push_back({who.id, getText(person, "name"), post.getGuild(), who.level, getInt(person, "card"),
+			               getInt(person, "card_level"), std::max(post.role, 0), league::sum(attacks),
+			               league::findBest(attacks), getEndlessScore(visit, who.id, who.level, weeksAgo), who.luck});
 		}
 	const Json own = getOwnRow(visit);
 	all.push_back({getText(own, "player_user_id"), getText(own, "player_name"), getOwnGuild(visit),
 	               getInt(own, "player_level"), getInt(own, "card_id"), getInt(own, "card_lvl"), getInt(own, "role"),
-	               getInt(own, "season_union_point"), getInt(visit.notes, "endless.defeats"), 0});
+	               getInt(own, "season_union_point"), 0, getInt(visit.notes, "endless.defeats"), 0});
 	return all;
 }
 
@@ -343,16 +381,50 @@ std::vector<std::string> getAllGuilds(const Visit& visit)
 	return ids;
 }
 
+static std::string getRanksPath(const std::string& guild)
+{
+	return "guild_ranks." + guild;
+}
+
 Json getResults(const Visit& visit, const std::string& guild)
 {
-	const Json& results = visit.world.getRaw("people").at("results");
-	return isSample(visit, guild) ? results.value(guild, results["others"]) : Json::object();
+	const Json head = getGuildHead(visit, guild);
+	Json found = {{"sokko_rankings", Json::array()}}, results;
+	if (isSample(visit, guild)) {
+		const Json& samples = visit.world.getRaw("people").at("results");
+		found = samples.value(guild, samples["others"]);
+	}
+	if (const Json* const ranks = find(visit.notes, getRanksPath(guild)))
+		for (const auto& [week, value] : ranks->items()) {
+			constexpr int places = 4, last = 10; // from the first on; those behind the third are counted as number 0
+			const int rank = value.get<int>();
+			Json& counts = found["sokko_awards"][std::to_string(getInt(head, "level"))];
+			if (counts.is_null())
+				counts = Json::array_t(places, 0);
+			Json& count = counts[std::size_t(rank < places ? rank : 0)];
+			count = count.get<int>() + int(rank <= last);
+			Json& rankings = found["sokko_rankings"];
+			rankings.insert(rankings.begin(), rank);
+		}
+	for (const std::string league : {"sokko", "tenka"}) {
+		results[league + "_awards"] = found.value(league + "_awards", Json());
+		Json& history = results[league + "_ranking_history"] = Json::array(); // the newest comes first
+		for (const int rank : found.value(league + "_rankings", Json::array()))
+			history.push_back({{"ranking", rank}, {"class", head["level"]}, {"group", head["group_number"]}});
+	}
+	return results;
+}
+
+void noteResult(Visit& visit, const std::string& guild, int week, int rank)
+{
+	reach(visit.notes, getRanksPath(guild))[std::to_string(week)] = rank;
 }
 
 Json getAwards(const Visit& visit, const std::string& guild)
 {
 	int below = 0, first = 0, second = 0, third = 0;
-	for (const Json& counts : getResults(visit, guild).value("sokko_awards", Json::object())) {
+	const Json results = getResults(visit, guild);
+	for (const Json& counts : results["sokko_awards"]) {
 		below += counts.at(0).get<int>();
 		first += counts.at(1).get<int>();
 		second += counts.at(2).get<int>();
@@ -413,6 +485,12 @@ Json getGuildHead(const Visit& visit, const std::string& id)
 	guild["level_display_name"] = classNames[std::size_t(std::clamp(getInt(guild, "level"), 1, 4) - 1)];
 	guild["group_number"] = vary(id, 3) == 2 ? otherRegion : homeRegion;
 	return guild;
+}
+
+int getClass(const Visit& visit, const std::string& guild)
+{
+	const Json row = findRow(visit.world, guildTables, guild);
+	return getInt(row.is_null() ? visit.world.getRaw("people").at("new_guild") : row, "level");
 }
 
 Json getGuild(const Visit& visit, const std::string& id)
@@ -494,6 +572,7 @@ void sendOwnGuild(Visit& visit)
 		visit.pool.erase("guild");
 	else
 		visit.pool["guild"] = std::move(guild);
+	visit.reply["my_guild_stats"] = getResults(visit, getOwnGuild(visit));
 	visit.send("guild");
 	visit.send("pc.guild_id");
 	visit.send("pc.power_ranking_in_guild");
@@ -525,11 +604,16 @@ void recommend(Visit& visit)
 		visit.reply["is_recommend_guild"] = 1;
 		visit.reply["#other_guild"] = getGuild(visit, guilds[std::size_t(due) % guilds.size()]);
 	} else if (getInt(visit.notes, "role") > 0) {
+		Json::array_t rows;
 		for (const std::string& id : getAll(visit))
-			if (Json row = getRow(visit, id); getText(row, "guild_id").empty()) {
-				visit.reply["is_recommend_player"] = 1;
-				visit.reply["friend"]["recommend_list"].push_back(std::move(row));
-			}
+			if (Json row = getRow(visit, id);
+			    getText(row, "guild_id").empty() && !isKept(visit, "applicants", id) && !isKept(visit, "scouted", id))
+				rows.push_back(std::move(row));
+		if (rows.empty())
+			return;
+		std::ranges::rotate(rows, rows.begin() + league::getToday(visit) % std::ssize(rows)); // the first one is shown
+		visit.reply["is_recommend_player"] = 1;
+		visit.reply["friend"]["recommend_list"] = std::move(rows);
 	}
 }
 

@@ -26,17 +26,32 @@ int getRearGuardPoints(const Visit& visit);
 /// Below this level nobody fights in a war.
 inline constexpr int beginnersBelow = 13;
 
+/// A sample player plays every so many seconds, each at his own times.
+inline constexpr int playsEvery = 40000;
+/// His last time until then.
+std::int64_t getLastPlay(const std::string& id, std::int64_t now);
+
+/// A sample player as the war knows him: for whom he fights, and since and until when.
+struct Fighter {
+	std::string id, guild;
+	int level, luck;
+	std::int64_t begin, end;
+};
+/// All of them, with those who belong to no guild.
+std::vector<Fighter> getFighters(const Visit& visit);
+
 /// As much of a player as rankings need; far cheaper than his row.
 struct Person {
 	std::string id, name, guild;
 	int level, card, cardLevel, role;
-	int warPoints, endlessScore;
+	int warPoints, bestAttack, endlessScore;
 	int luck; ///< below 900, and always the same
 };
 /// With the strangers of far guilds, and the player as the last. The others' points are those of that week.
 std::vector<Person> getEverybody(const Visit& visit, int weeksAgo = 0);
-/// What a sample player has by now of the points of a whole season, or had at the end of an earlier one. He has good
-/// seasons and bad ones.
+/// A sample player has good seasons and bad ones: percent of what is usual for him. `luck` is below 900.
+int getForm(int luck, int season);
+/// What he has by now of the points of a whole season, or had at the end of an earlier one.
 int getSeasonScore(const Visit& visit, const calendar::Period& season, int seasonsAgo, int points, int luck);
 
 /// Into the reply: "other" and "stats", for the profile. Refuses an id that nobody has.
@@ -47,6 +62,8 @@ inline constexpr char guildToFound[] = "1";
 
 /// Its settings, class ("level", "level_display_name") and region ("group_number"), without members. Null for none.
 Json getGuildHead(const Visit& visit, const std::string& id);
+/// Guilds stay in theirs: 1 for B to 4 for SS.
+int getClass(const Visit& visit, const std::string& guild);
 /// A guild with its members; the player is among them when it is his own. Null for none.
 Json getGuild(const Visit& visit, const std::string& id);
 /// Those that take new members from anywhere.
@@ -55,13 +72,15 @@ std::vector<std::string> getGuilds(const Visit& visit);
 std::vector<std::string> getAllGuilds(const Visit& visit);
 /// Does the guild come with the sample world? All others are founded by players.
 bool isSample(const Visit& visit, const std::string& guild);
-/// What a guild has won in earlier leagues, from people.json; nothing for one that a player has founded.
+/// What a guild has won in earlier leagues, as its page reads it: from people.json, and those since the player came.
 Json getResults(const Visit& visit, const std::string& guild);
+/// The guild's place in the league of a week that has ended.
+void noteResult(Visit& visit, const std::string& guild, int week, int rank);
 /// Of all its leagues: how often it was first, second, third and below.
 Json getAwards(const Visit& visit, const std::string& guild);
 /// The id of the player's guild, "" for none.
 std::string getOwnGuild(const Visit& visit);
-/// Puts the player's guild into pool and reply, or takes it out.
+/// Puts the player's guild into pool and reply, with its results, or takes it out.
 void sendOwnGuild(Visit& visit);
 
 /// Puts the player's comrades into pool and reply.

@@ -5,6 +5,7 @@
 #include "server/League.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace server::rankings {
 
@@ -84,8 +85,10 @@ std::int64_t getScore(const Visit& visit, const Person& person, Score score, Fig
 {
 	if (isPlayer(visit, person) && (figure.seasonsAgo > 0 || figure.isBestBattle))
 		return getInt(visit.notes, getNotePath(score, figure));
+	if (score == Score::war && figure.isBestBattle)
+		return person.bestAttack;
 	const std::int64_t points = getTotal(visit, person, score, figure.seasonsAgo);
-	return figure.isBestBattle ? points / ((score == Score::war ? 10 : 3) + person.luck % 4) : points;
+	return figure.isBestBattle ? points / (3 + person.luck % 4) : points;
 }
 
 std::vector<Standing> rankPlayers(const Visit& visit, Score score, Figure figure)
@@ -111,13 +114,16 @@ std::vector<GuildStanding> rankGuilds(const Visit& visit, Score score, Figure fi
 			guild.leader = person.name;
 		}
 	}
+	const calendar::Period league = league::getPeriod(visit, figure.seasonsAgo);
+	const std::optional<league::Rounds> rounds =
+	    score == Score::war ? std::optional<league::Rounds>(std::in_place, visit, league) : std::nullopt;
 	std::vector<GuildStanding> standings;
 	for (auto& [id, guild] : guilds) {
 		guild.head = people::getGuildHead(visit, id);
 		if (guild.head.is_null())
 			continue;
-		if (score == Score::war) // a guild's points are those of its battles, not the sum of its members' own
-			for (const int points : league::getScores(visit, id, figure.seasonsAgo))
+		if (rounds) // a guild's points are those of its battles, not the sum of its members' own
+			for (const int points : rounds->getScores(id, league))
 				guild.score = figure.isBestBattle ? std::max<std::int64_t>(guild.score, points) : guild.score + points;
 		standings.push_back(std::move(guild));
 	}
@@ -198,22 +204,20 @@ Place getPrizePlace(const Visit& visit, Score score, int seasonsAgo)
 	return {};
 }
 
-int getRankFor(const Visit& visit, Score score, std::int64_t points)
+std::map<std::string, Place> getGuildPlaces(const Visit& visit, Score score, int seasonsAgo)
 {
-	return 1 + int(std::ranges::count_if(ofPlayers(visit, score), [&](const Standing& each) {
-		       return each.score >= points && !isPlayer(visit, each.who);
-	       }));
+	std::map<std::string, Place> places;
+	std::map<int, int> ranks; // by region
+	for (const GuildStanding& each : rankGuilds(visit, score, {.seasonsAgo = seasonsAgo})) {
+		const int region = score == Score::war ? getInt(each.head, "group_number") : 0;
+		places[getText(each.head, "id")] = {++ranks[region], each.score};
+	}
+	return places;
 }
 
 Place getGuildPlace(const Visit& visit, Score score, const std::string& guild, int seasonsAgo)
 {
-	const int region = getInt(people::getGuildHead(visit, guild), "group_number");
-	for (int rank = 0; const GuildStanding& each : rankGuilds(visit, score, {.seasonsAgo = seasonsAgo})) {
-		rank += score != Score::war || getInt(each.head, "group_number") == region;
-		if (getText(each.head, "id") == guild)
-			return {rank, each.score};
-	}
-	return {};
+	return getGuildPlaces(visit, score, seasonsAgo)[guild];
 }
 
 Place getWarPlace(const Visit& visit, const std::string& guild)
@@ -238,9 +242,10 @@ Result close(Visit& visit, Score score, int seasonsAgo)
 	note({.isBestBattle = true}, 0);
 
 	Result result;
-	if (const Place place = getPlace(visit, score, id, seasonsAgo); place.score > 0)
-		result = {getPrizePlace(visit, score, seasonsAgo).rank,
-		          getGuildPlace(visit, score, people::getOwnGuild(visit), seasonsAgo).rank, place.rank};
+	if (const Place place = getPlace(visit, score, id, seasonsAgo); place.score > 0) {
+		const Place guild = getGuildPlace(visit, score, people::getOwnGuild(visit), seasonsAgo);
+		result = {getPrizePlace(visit, score, seasonsAgo).rank, guild.score > 0 ? guild.rank : 0, place.rank};
+	}
 	if (seasonsAgo > 1) // he has missed the last one
 		for (const bool isBestBattle : {false, true})
 			note({.seasonsAgo = 1, .isBestBattle = isBestBattle}, 0);
@@ -273,6 +278,7 @@ void sendPlayers(Visit& visit, const char* list, Score score)
 		                   guild, isPlayer(visit, who)});
 	}
 	send(visit, list, std::move(entries), placeOfRank);
+	noteResult(visit, score, false);
 }
 
 void sendGuilds(Visit& visit, const char* list, Score score)
@@ -287,6 +293,7 @@ void sendGuilds(Visit& visit, const char* list, Score score)
 		                   guild, id == people::getOwnGuild(visit)});
 	}
 	send(visit, list, std::move(entries), placeOfRank);
+	noteResult(visit, score, false);
 }
 
 } // namespace server::rankings

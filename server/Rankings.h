@@ -3,6 +3,8 @@
 
 #include "server/People.h"
 
+#include <map>
+#include <string>
 #include <vector>
 
 namespace server::rankings {
@@ -24,9 +26,8 @@ struct Place {
 Place getPlace(const Visit& visit, Score score, const std::string& player, int seasonsAgo = 0);
 /// The player's own, as it wins prizes: in the war among the players of his region, as that ranking first shows it.
 Place getPrizePlace(const Visit& visit, Score score, int seasonsAgo = 0);
-/// Where the player would stand with these points.
-int getRankFor(const Visit& visit, Score score, std::int64_t points);
 /// In the war among the guilds of its region, as that ranking first shows it.
+std::map<std::string, Place> getGuildPlaces(const Visit& visit, Score score, int seasonsAgo = 0);
 Place getGuildPlace(const Visit& visit, Score score, const std::string& guild, int seasonsAgo = 0);
 Place getWarPlace(const Visit& visit, const std::string& guild);
 
@@ -42,7 +43,7 @@ struct Result {
 Result close(Visit& visit, Score score, int seasonsAgo);
 
 /// Says whether the contest's page now shows the last result. The client then asks for the running ranking, and means
-/// the one of that result. It gets it until the page is opened anew.
+/// the one of that result. It gets it once.
 void noteResult(Visit& visit, Score score, bool isShown);
 /// The contest that the request asks for: 1 for the last one, 0 for the running one.
 int getAskedSeason(const Visit& visit, Score score);

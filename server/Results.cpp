@@ -58,18 +58,28 @@ Results getOwn(Visit& visit)
 	        getInt(visit.notes, "fallen.boss")};
 }
 
-/// Who has no place in the last league was in no guild then, and fought no battles.
-Results makeUp(const std::string& id, int level, bool wasInLeague)
+Battles countAttacks(const Visit& visit, const std::string& id, int leaguesAgo)
+{
+	const std::vector<people::Fighter> all = people::getFighters(visit);
+	const auto who = std::ranges::find(all, id, &people::Fighter::id);
+	if (who == all.end())
+		return {0, 0};
+	const auto attacks = league::getAttacks(visit, *who, league::getPeriod(visit, leaguesAgo));
+	return {int(attacks.size()), int(std::ranges::count_if(attacks, &league::Attack::hasWon))};
+}
+
+/// Who has fought no battles in the last league was in no guild then.
+Results makeUp(const std::string& id, int level, Battles last)
 {
 	constexpr int topPlayers = 60, pointsAWin = 1700;
 	const auto fight = [&](const char* league, int most) {
 		const int count = most / 3 + people::scatter(id + league, most);
 		return Battles{count, count * (40 + people::scatter(league + id, 50)) / 100};
 	};
-	const Battles last = wasInLeague ? fight("war", 40) : Battles(), top = wasInLeague ? fight("top", 30) : Battles();
+	const Battles top = last.count > 0 ? fight("top", 30) : Battles();
 	return {last,
 	        top,
-	        last + top + fight("earlier", level * 15),
+	        top + fight("earlier", level * 15), // more than in two leagues
 	        level / 2,
 	        level / 3,
 	        level / 4,
@@ -121,7 +131,7 @@ void send(Visit& visit, const std::string& id, const Json& row)
 	}
 
 	const rankings::Place last = getLastPlace(visit, id);
-	const Results results = isOwn(visit, id) ? getOwn(visit) : makeUp(id, level, last.rank > 0);
+	const Results results = isOwn(visit, id) ? getOwn(visit) : makeUp(id, level, countAttacks(visit, id, 1));
 	const auto describe = [](Battles battles, rankings::Place place) {
 		return Json{{"prev_ranking_in_all", battles.count > 0 && place.rank > 0 ? place.rank : -1},
 		            {"prev_battle_count", battles.count},

@@ -14,10 +14,22 @@ struct Season {
 	std::vector<void (*)(Visit& visit, int ago)> ends;
 };
 
+/// What a battle brings counts for the moment at which it has begun, if nothing has ended since: a midnight comes after
+/// it.
+void goBackToBattle(Visit& visit)
+{
+	const int begin = getInt(visit.notes, "battle.begin"), id = visit.form.getInt("battle_result_id");
+	if (begin > 0 && id == getInt(visit.notes, "battle.id") &&
+	    calendar::getDay(begin).number == getInt(visit.notes, "here.day"))
+		visit.now = begin;
+}
+
 } // namespace
 
 void turn(Visit& visit)
 {
+	if (calendar::getDay(visit.now).number != getInt(visit.notes, "here.day"))
+		goBackToBattle(visit);
 	using namespace families;
 	static const Season all[] = {{"day", calendar::getDay, {endBeginnerDay, endWarDay, endDrawDay, endPresentDay}},
 	                             {"week", calendar::getWeek, {endSiegeWeek, endEndlessWeek, endWarWeek}},

@@ -26,20 +26,20 @@ std::string getAskedWeek(const Visit& visit, Score score)
 template <auto send>
 void rankWar(Visit& visit)
 {
-	send(visit, "gvg_rankings", Score::war);
 	visit.reply["league_name"] = getAskedWeek(visit, Score::war);
+	send(visit, "gvg_rankings", Score::war);
 }
 
 void rankBesiegers(Visit& visit)
 {
-	rankings::sendPlayers(visit, "player_raid_rankings", Score::siege);
 	visit.reply["campaign_name"] = getAskedWeek(visit, Score::siege);
+	rankings::sendPlayers(visit, "player_raid_rankings", Score::siege);
 }
 
 void rankBesiegingGuilds(Visit& visit)
 {
-	rankings::sendGuilds(visit, "guild_raid_rankings", Score::siege);
 	visit.reply["campaign_name"] = getAskedWeek(visit, Score::siege);
+	rankings::sendGuilds(visit, "guild_raid_rankings", Score::siege);
 }
 
 void rankLevels(Visit& visit)

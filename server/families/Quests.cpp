@@ -19,11 +19,6 @@ int getWins(const Visit& visit, int quest)
 	return getInt(visit.notes, "quests." + std::to_string(quest) + ".wins");
 }
 
-int getEndlessRank(const Visit& visit, int defeats)
-{
-	return rankings::getRankFor(visit, rankings::Score::endless, defeats);
-}
-
 /// A chapter or section is new until a quest of it is won, and through when all are.
 void count(Json& row, int wins)
 {
@@ -212,15 +207,14 @@ void endEndless(Visit& visit)
 	Json& best = reach(visit.notes, "endless");
 	const int waves = std::clamp(visit.form.getInt("endless_jin"), 0, 9999);
 	const int defeats = std::clamp(visit.form.getInt("endless_score"), 0, 99999);
-	Json result = {{"prev_max_jin", getInt(best, "waves")},
-	               {"prev_max_defeat", getInt(best, "defeats")},
-	               {"temp_rank", getEndlessRank(visit, defeats)},
-	               {"is_rewarded", 0}};
+	Json result = {
+	    {"prev_max_jin", getInt(best, "waves")}, {"prev_max_defeat", getInt(best, "defeats")}, {"is_rewarded", 0}};
 	const int before = getInt(best, "waves");
 	best["waves"] = std::max(before, waves);
 	best["defeats"] = std::max(getInt(best, "defeats"), defeats);
 	result["max_jin"] = best["waves"];
 	result["max_defeat"] = best["defeats"];
+	result["temp_rank"] = rankings::getPlace(visit, rankings::Score::endless, getText(visit.pool, "pc.id")).rank;
 	for (const Json& reward : visit.world.getRaw("rewards").value("endless_rewards", Json::array()))
 		if (getInt(reward, "rank") > before && getInt(reward, "rank") <= waves) {
 			result["is_rewarded"] = 1;

@@ -185,31 +185,9 @@ void sendMessages(Visit& visit)
 
 // --- guilds --------------------------------------------------------------------------------------------------------
 
-/// Past seasons of a league by the guild's place in it. The newest comes first; the guild has just risen from class B.
-Json makeSeasons(const Json& rankings)
-{
-	Json seasons = Json::array();
-	for (const int ranking : rankings)
-		seasons.push_back({{"ranking", ranking}, {"class", seasons.size() < 3 ? 1 : 2}, {"group", 1 + ranking % 12}});
-	return seasons;
-}
-
-/// What a guild has won by now, under the key of the player's own or of another one.
-void sendResults(Visit& visit, const std::string& guild, const char* key)
-{
-	const Json results = people::getResults(visit, guild);
-	Json& sent = visit.reply[key];
-	for (const std::string league : {"sokko", "tenka"}) {
-		sent[league + "_awards"] = results.value(league + "_awards", Json());
-		sent[league + "_ranking_history"] = makeSeasons(results.value(league + "_rankings", Json::array()));
-	}
-	visit.reply["stats"]["guild"]["sokko_awards"] = people::getAwards(visit, guild);
-}
-
 void sendGuild(Visit& visit)
 {
 	people::sendOwnGuild(visit);
-	sendResults(visit, people::getOwnGuild(visit), "my_guild_stats");
 }
 
 void showGuild(Visit& visit)
@@ -219,8 +197,8 @@ void showGuild(Visit& visit)
 	if (guild.is_null())
 		visit.refuse("そのギルドはありません。");
 	visit.reply["#other_guild"] = guild;
-	sendResults(visit, people::getOwnGuild(visit), "my_guild_stats"); // the page's way back leads to his own
-	sendResults(visit, id, "other_guild_stats");
+	visit.reply["other_guild_stats"] = people::getResults(visit, id);
+	visit.reply["stats"]["guild"]["sokko_awards"] = people::getAwards(visit, id);
 }
 
 /// For the chat of the player's guild: "E" for one who has come, "L" for one who has gone.
@@ -273,7 +251,7 @@ int getRole(const Visit& visit, const std::string& id)
 void changeBelongings(Visit& visit, const std::string& from, const std::string& to)
 {
 	static constexpr const char* ofTheWar[] = {"points", "combo", "combo_end", "log", "vanguard"};
-	static constexpr const char* notes[] = {"territory", "guild_log", "guild_settings", "roles"};
+	static constexpr const char* notes[] = {"territory", "guild_log", "guild_settings", "roles", "stays"};
 	Json &war = reach(visit.notes, "war"), left = {{"map", visit.pool["map"]}};
 	for (const char* key : ofTheWar)
 		if (const auto value = war.find(key); value != war.end()) {
@@ -395,6 +373,7 @@ void removeMember(Visit& visit)
 	if (getRole(visit, id) >= getInt(visit.notes, "role"))
 		visit.refuse("除名できません。");
 	visit.notes["roles"][id] = -1;
+	visit.notes["stays"][id]["end"] = visit.now;
 	announce(visit, "L", id);
 	log(visit, id, "ギルドから除名されました。");
 	sendGuild(visit);
@@ -419,6 +398,7 @@ void acceptApplicant(Visit& visit)
 	announce(visit, "E", id);
 	log(visit, id, "ギルドに加入しました。");
 	visit.notes["roles"][id] = 0;
+	visit.notes["stays"][id] = {{"begin", visit.now}};
 	sendGuild(visit);
 	sendApplicants(visit);
 }

@@ -19,8 +19,9 @@ namespace {
 
 constexpr int attackCost = 10, fullAttackCost = 30, changeCost = 5;
 constexpr int comboSeconds = 600, classes = 4;
-constexpr int medal = 2; // the item
-constexpr int beforeTheLeague = 2, waitSeconds = 3 * 3600;
+constexpr int medal = 2;  // the item
+constexpr int leader = 2; // a role
+constexpr int beforeTheLeague = 2;
 constexpr std::size_t longestLog = 20;
 /// How a battle ends, as the client says it.
 enum Outcome { lost, won, retreated };
@@ -43,8 +44,10 @@ std::string getVanguardPath(const league::Battle& battle)
 	return "war.vanguard." + std::to_string(battle.round);
 }
 
+using Places = std::map<std::string, rankings::Place>;
+
 /// A battle as the client reads it, by place.
-Json makeEntry(const Visit& visit, const league::Battle& battle)
+Json makeEntry(const Visit& visit, const league::Battle& battle, Places& places)
 {
 	return {battle.begin,
 	        battle.end,
@@ -54,7 +57,7 @@ Json makeEntry(const Visit& visit, const league::Battle& battle)
 	        battle.round,
 	        battle.rival,
 	        battle.stage,
-	        rankings::getWarPlace(visit, battle.rival).rank,
+	        places[battle.rival].rank,
 	        battle.isOver ? 1 : 0,
 	        getInt(visit.notes, getVanguardPath(battle))};
 }
@@ -62,50 +65,86 @@ Json makeEntry(const Visit& visit, const league::Battle& battle)
 Json makeSchedule(const Visit& visit, const std::string& guild)
 {
 	Json schedule = Json::array();
+	Places places = rankings::getGuildPlaces(visit, rankings::Score::war);
 	for (const league::Battle& battle : league::getBattles(visit, guild))
-		schedule.push_back(makeEntry(visit, battle));
+		schedule.push_back(makeEntry(visit, battle, places));
 	return schedule;
 }
 
-/// The player's own attacks and those of the others in his guild, the last one first.
-Json makeLog(const Visit& visit, const Json& data, const Json& own, const Json& rival)
+std::int64_t getTime(const Json& logEntry)
 {
-	const auto getMembers = [&](const Json& guild) {
-		Json members = guild.is_null() ? Json::array() : guild["member_list"];
-		std::erase_if(members.get_ref<Json::array_t&>(),
-		              [&](const Json& member) { return member["player_user_id"] == visit.pool["pc"]["id"]; });
-		return members;
-	};
+	const Json& time = logEntry[3];
+	return time.is_number() ? time.get<std::int64_t>() : 0; // a text in entries of earlier times
+}
+
+/// Today's attacks by the guild's members, the player among them, the last one first.
+Json makeLog(const Visit& visit, const Json& own, const Json& rival)
+{
+	const calendar::Period today = calendar::getDay(visit.now);
+	const Json &lines = visit.world.getRaw("war").at("log"), none = Json::array();
+	const Json &members = own.is_null() ? none : own["member_list"],
+	           &rivals = rival.is_null() ? none : rival["member_list"];
 	Json log = visit.notes["war"].value("log", Json::array());
-	const Json members = getMembers(own), rivals = getMembers(rival);
-	if (members.empty() || rivals.empty() || !people::isSample(visit, getText(own, "id")))
-		return log;
-	for (const Json& row : data.value("log", Json::array())) {
-		const Json& member = members[row[0].get<std::size_t>() % members.size()];
-		const Json& opponent = rivals[row[4].get<std::size_t>() % rivals.size()];
-		log.push_back({member["player_user_id"], row[1], row[2], row[3], member["player_name"], opponent["player_name"],
-		               member["card_id"], 0, opponent["player_user_id"], 0, row[5], row[6],
-		               row[6] == 0 ? attackCost : fullAttackCost, 0, row[7]});
+	std::erase_if(log.get_ref<Json::array_t&>(), [&](const Json& entry) { return getTime(entry) < today.begin; });
+	for (const people::Fighter& who : people::getFighters(visit)) {
+		const auto member =
+		    std::ranges::find(members, Json(who.id), [](const Json& row) { return row["player_user_id"]; });
+		if (member == members.end() || rivals.empty())
+			continue;
+		for (const league::Attack& attack : league::getAttacks(visit, who, today)) {
+			const Json& opponent = rivals[std::size_t(attack.luck) % rivals.size()];
+			const Json& told = lines[attack.isFull ? "full" : attack.hasWon ? "won" : "lost"];
+			log.push_back({who.id, attack.points, std::to_string(attack.hasWon ? won : lost), attack.time,
+			               (*member)["player_name"], opponent["player_name"], (*member)["card_id"], 0,
+			               opponent["player_user_id"], 0, told[std::size_t(attack.luck) % told.size()],
+			               int(attack.isFull), attack.isFull ? fullAttackCost : attackCost, 0,
+			               int(getInt(*member, "role") == leader)});
+		}
 	}
-	std::ranges::stable_sort(log.get_ref<Json::array_t&>(), std::greater(), [](const Json& entry) {
-		const Json& time = entry[3];
-		return time.is_number() ? time.get<std::int64_t>() : 0; // a text in entries of earlier times
-	});
+	auto& entries = log.get_ref<Json::array_t&>();
+	std::ranges::stable_sort(entries, std::greater(), getTime);
+	entries.resize(std::min(entries.size(), longestLog));
 	return log;
+}
+
+/// The guild's victories in close succession, and until when the next one counts with them.
+Json makeCombo(const Visit& visit, const Json& log)
+{
+	int count = 0;
+	std::int64_t end = visit.now, next = visit.now;
+	for (const Json& entry : log) {
+		if (entry[2] != std::to_string(won))
+			continue;
+		if (getTime(entry) + comboSeconds <= next)
+			break;
+		next = getTime(entry);
+		if (count++ == 0)
+			end = next + comboSeconds;
+	}
+	return {{"combo", count}, {"combo_end", end}};
+}
+
+/// How many places the guild has gained since midnight, from which it has this one.
+int getRise(Visit& visit, int rank)
+{
+	const std::int64_t midnight = calendar::getDay(visit.now).begin;
+	if (midnight == league::getPeriod(visit).begin)
+		return 0;
+	const Visit yesterday{visit.world, visit.form, midnight - 1, visit.pool, visit.notes};
+	return std::max(rankings::getWarPlace(yesterday, people::getOwnGuild(visit)).rank - rank, 0);
 }
 
 /// The war as it stands.
 void sendWar(Visit& visit)
 {
-	const Json data = league::getData(visit);
-	Json war = data.value("union_battle", Json::object());
+	Json war = visit.world.getRaw("war").value("union_battle", Json::object());
 	Json& kept = reach(visit.notes, "war");
 	const Json own = people::getGuild(visit, people::getOwnGuild(visit));
 	const auto present = league::getPresent(visit);
 	const Json rival = people::getGuild(visit, present ? present->rival : "");
-	if (kept.value("combo_end", std::int64_t(0)) <= visit.now) // the guild's others have begun a new one
-		kept.update({{"combo", people::isSample(visit, people::getOwnGuild(visit)) ? getInt(data, "combo") : 0},
-		             {"combo_end", visit.now + comboSeconds}});
+	const Json log = makeLog(visit, own, rival);
+	if (kept.value("combo_end", std::int64_t(0)) <= visit.now)
+		kept.update(makeCombo(visit, log));
 
 	const auto describe = [](const Json& guild, int points) {
 		Json side = pick(guild, {"id", "name", "group_number"});
@@ -115,28 +154,31 @@ void sendWar(Visit& visit)
 	war["ally"] = war["rival"] = nullptr; // one that has gone is told, or the client keeps it
 	if (!own.is_null()) {
 		war["ally"] = describe(own, present ? present->points : 0);
-		war["ally"].update({{"rank_diff", 1}, {"combo", kept["combo"]}, {"combo_time", kept["combo_end"]}});
+		war["ally"].update({{"rank_diff", getRise(visit, getInt(own, "ranking"))},
+		                    {"combo", kept["combo"]},
+		                    {"combo_time", kept["combo_end"]}});
 	}
 	if (!rival.is_null())
 		war["rival"] = describe(rival, present->rivalPoints);
 	if (present) {
-		const bool isToCome = getInt(data, "top.league_entry_status") == beforeTheLeague;
-		for (const auto& [key, time] : {std::pair{"begin_time", present->begin}, {"end_time", present->end}})
-			war[key] = time + (isToCome ? waitSeconds : 0);
+		const bool isToCome = getInt(visit.world.getRaw("war"), "top.league_entry_status") == beforeTheLeague;
+		war["begin_time"] = isToCome ? present->end + 1 : present->begin;
+		war["end_time"] = present->end;
 		war["id"] = std::to_string(present->round);
 		war["battle_schedule_id"] = war["scedule_id"] = present->round;
 		war["union_battle_stage"] = present->stage;
 	}
-	war["battle_bonus"] = data.at("battle_rewards").at("battle_win_reward");
+	war["battle_bonus"] = visit.world.getRaw("war").at("battle_rewards").at("battle_win_reward");
 	war["battle_bonus"]["title"] = "勝利報酬";
 
 	Json &past = war["prev_battle"] = Json::array(), &next = war["schedule_notice"] = Json::array();
+	Places places = rankings::getGuildPlaces(visit, rankings::Score::war);
 	for (const league::Battle& battle : league::getBattles(visit, people::getOwnGuild(visit)))
 		if (battle.isOver)
-			past.insert(past.begin(), makeEntry(visit, battle)); // the last one first
+			past.insert(past.begin(), makeEntry(visit, battle, places)); // the last one first
 		else if (!present || battle.round != present->round)
-			next.push_back(makeEntry(visit, battle));
-	war["union_log"] = makeLog(visit, data, own, rival);
+			next.push_back(makeEntry(visit, battle, places));
+	war["union_log"] = log;
 	visit.reply["union_battle"] = std::move(war);
 }
 
@@ -206,7 +248,7 @@ Json getOwnRewards(const Visit& visit, const std::string& list)
 
 void sendRewards(Visit& visit)
 {
-	const Json data = league::getData(visit);
+	const Json data = visit.world.get("war", visit.now);
 	merge(visit.reply, pick(data["top"], {"current_league_begin", "current_league_end"}));
 	merge(visit.reply, data["battle_rewards"]);
 	for (const auto& [list, entries] : data["rewards"].items())
@@ -270,14 +312,14 @@ void payBattles(Visit& visit)
 {
 	Json& kept = reach(visit.notes, "war");
 	const std::string guild = people::getOwnGuild(visit);
-	const Json rewards = league::getData(visit).at("battle_rewards"), points = kept.value("points", Json());
+	const Json &rewards = visit.world.getRaw("war").at("battle_rewards"), points = kept.value("points", Json());
 	const int paidUntil = getInt(kept, "paid_until"), today = league::getToday(visit);
 	kept["paid_until"] = today;
 	if (!points.is_object()) // none, or a sum of earlier times
 		return;
 	for (const auto& [day, own] : points.items())
 		if (const int round = std::stoi(day); round >= paidUntil && round < today) {
-			const bool hasWon = league::hasWon(visit, guild, round);
+			const bool hasWon = league::Rounds(visit, league::getDay(visit, round)).hasWon(guild, round);
 			goods::sendPresents(visit, rewards.at(hasWon ? "battle_win_reward" : "battle_lose_reward"),
 			                    hasWon ? "合戦の勝利報酬" : "合戦の参加報酬");
 		}
@@ -287,7 +329,7 @@ void payBattles(Visit& visit)
 
 void sendTop(Visit& visit)
 {
-	const Json data = league::getData(visit);
+	const Json data = visit.world.get("war", visit.now);
 	people::sendOwnGuild(visit);
 	merge(visit.reply, data["top"]);
 	visit.reply["display_reward"] = {{"daily_wins", count(visit, aDay).wins},
@@ -346,7 +388,7 @@ void sendTop(Visit& visit)
 
 void sendRules(Visit& visit)
 {
-	visit.reply["#month_schedules"] = league::getData(visit)["month_schedules"];
+	visit.reply["#month_schedules"] = visit.world.get("war", visit.now)["month_schedules"];
 }
 
 /// All of it, then by unit type.
@@ -526,7 +568,7 @@ void endAttack(Visit& visit)
 	           Json{getText(pc, "id"), std::to_string(own), std::to_string(outcome), visit.now, getText(pc, "name"),
 	                getText(kept, "opponent.name"), std::to_string(getInt(people::getOwnRow(visit), "card_id")), "0",
 	                getText(kept, "opponent.id"), "0", Json{{{"type", "result"}, {"text", gain.text}}}, isFull,
-	                getCost(visit, isFull), "0", 0});
+	                getCost(visit, isFull), "0", int(getInt(visit.notes, "role") == leader)});
 	if (log.size() > longestLog)
 		log.erase(log.end() - 1);
 	kept["log"] = std::move(log);
@@ -566,7 +608,7 @@ void sendRecord(Visit& visit)
 		log.insert(log.begin(), Json{{"battle_date", battle.begin}, // the last one first
 		                             {"battle_guild_name", getText(people::getGuildHead(visit, battle.rival), "name")},
 		                             {"battle_union_point", battle.points},
-		                             {"battle_result", int(league::hasWon(visit, guild, battle.round))}});
+		                             {"battle_result", int(battle.hasWon)}});
 	}
 	visit.reply["guild_union_battle_log"] = std::move(record);
 }
@@ -599,6 +641,11 @@ void endWarDay(Visit& visit, int)
 
 void endWarWeek(Visit& visit, int weeksAgo)
 {
+	constexpr int longest = 52;
+	for (int ago = std::min(weeksAgo, longest); ago > 0; --ago)
+		for (const auto& [guild, place] : rankings::getGuildPlaces(visit, rankings::Score::war, ago))
+			if (place.score > 0)
+				people::noteResult(visit, guild, league::getNumber(visit) - ago, place.rank);
 	const rankings::Result rank = rankings::close(visit, rankings::Score::war, weeksAgo);
 	goods::payRank(visit, getOwnRewards(visit, "group_pc_ranking_rewards"), rank.own, "颯鼓戦の順位の報酬");
 	goods::payRank(visit, getOwnRewards(visit, "group_guild_ranking_rewards"), rank.ofGuild,

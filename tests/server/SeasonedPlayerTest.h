@@ -41,6 +41,15 @@ protected:
 	Json getPlayer(const std::string& path) { return Json::parse(server_.getPlayer(path)); }
 	void setPlayer(const std::string& path, const Json& value) { server_.changePlayers(path, value.dump()); }
 
+	/// The presents that came for this reason, which is a part of theirs.
+	int countPresents(const std::string& reason)
+	{
+		int count = 0;
+		for (const Json& present : getPlayer("present.present_list"))
+			count += getText(present, "cause_text").find(reason) != std::string::npos;
+		return count;
+	}
+
 	LocalServer server_;
 	std::string session_;
 };

@@ -27,15 +27,6 @@ protected:
 		ask("union/battleResult", "win_fg=1&contribution_point=500&guild_contribution_point=700&battle_result_id=" +
 		                              battle["battle_result_id"].dump());
 	}
-
-	/// The presents that came for this reason, which is a part of theirs.
-	int countPresents(const std::string& reason)
-	{
-		int count = 0;
-		for (const Json& present : getPlayer("present.present_list"))
-			count += getText(present, "cause_text").find(reason) != std::string::npos;
-		return count;
-	}
 };
 
 } // namespace
@@ -119,7 +110,7 @@ TEST_F(SeasonsTest, ShowsThePlacesThatWinPrizesAsTheRankingDoes)
 	ASSERT_EQ(top["display_ranking"], 1);
 	EXPECT_EQ(top["pc"]["ranking_for_prize"], before[5]);
 	EXPECT_EQ(top["pc"]["ranking_for_prize"], ask("union/rankingPlayer", first)["my_ranking"][5]);
-	const Json guild = ask("union/rankingGuild", first)["my_ranking"];
+	const Json guild = ask("union/rankingGuild", "group=self&class=all&target=prev")["my_ranking"];
 	EXPECT_EQ(top["union_battle"]["ally"]["rank"], guild[2]);
 	EXPECT_EQ(top["guild"]["prev_level_display_name"], guild[7]);
 }
@@ -168,14 +159,14 @@ TEST_F(SeasonsTest, RanksAsTheRankingStoodAtTheEnd)
 	EXPECT_EQ(top["pc"]["raid_ranking"], before["my_ranking"][5]);
 	EXPECT_EQ(top["raid"]["achieve"], 0);
 
-	// The client asks for the running one when the result has been shown.
+	// The client asks for the running one when the result has been shown, and gets that of the result once.
 	const Json result = ask("ranking/getPlayerRaidRanking", "position=top&target=current");
 	EXPECT_EQ(result["player_raid_rankings"], before["player_raid_rankings"]);
 	EXPECT_EQ(result["campaign_name"], before["campaign_name"]);
-
-	const Json next = ask("raid/createRaidIndex");
 	EXPECT_NE(ask("ranking/getPlayerRaidRanking", "position=top&target=current")["campaign_name"],
 	          before["campaign_name"]);
+
+	const Json next = ask("raid/createRaidIndex");
 	EXPECT_EQ(next["display_ranking"], 0);
 	EXPECT_EQ(next["raid_initiation_flg"], 1);
 	EXPECT_EQ(next["current_raid_begin"], wednesday + 5 * day);

@@ -39,7 +39,7 @@ WALK(Guild, LeadsToScheduleAndMap)
 	scrollTo(*this, "btn_member_list");
 	picture("another guild's buttons");
 	tap("btn_member_list");
-	seeText("朱鷺");
+	seeText("鉄心");
 	back();
 	tap("btn_map");
 	seePage(FooterPageID::otherConquestMap);

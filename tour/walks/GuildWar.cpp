@@ -22,9 +22,21 @@ void tapWar(Walk& walk)
 	walk.seconds(1);
 }
 
+server::calendar::Period getToday()
+{
+	return server::calendar::getDay(clock::getUnixSeconds());
+}
+
+/// When members of both guilds have fought, and four hours are left.
+void goToEvening()
+{
+	clock::setUnixSeconds(getToday().end - 4 * 3600);
+}
+
 /// To the top page, without the show of the league's start.
 void openWar(Walk& walk)
 {
+	goToEvening();
 	walk.changeWorld("war.shows.league_initiation_flg", "0");
 	walk.beginAtHome();
 	tapWar(walk);
@@ -59,6 +71,9 @@ constexpr Point middle{320, 480};
 
 WALK(GuildWar, Running)
 {
+	goToEvening();
+	makePlayer();
+	changePlayer("notes.war", R"({"combo": 3, "combo_end": "now+10m"})");
 	openWar(*this);
 	seeText("3コンボ発生中!");
 	EXPECT_NE(textOf("txt_own5"), "0 P");
@@ -78,7 +93,6 @@ WALK(GuildWar, Running)
 WALK(GuildWar, Before)
 {
 	changeWorld("war.top.league_entry_status", "2");
-	changeWorld("war.log", "[]");
 	openWar(*this);
 	picture("top");
 	scroll(*this);
@@ -87,16 +101,14 @@ WALK(GuildWar, Before)
 	picture("below");
 	for (int i = 0; i < 3; ++i)
 		drag({14, 800}, {14, 130});
-	tap("btn_log");
-	seeText("まだ戦いの記録はありません。");
-	picture("no log");
 }
 
-WALK(GuildWar, WonByATie)
+WALK(GuildWar, Won)
 {
 	changeWorld("war.top.league_entry_status", "3");
 	changeWorld("war.top.guild_rankup", "1");
-	changeWorld("war.points.spread", "0");
+	makePlayer();
+	changePlayer("notes.war.points." + std::to_string(getToday().number), "200000");
 	openWar(*this);
 	see("img_logo_win");
 	picture("top");
@@ -113,10 +125,15 @@ WALK(GuildWar, LostInTheTopLeague)
 {
 	changeWorld("war.top.league_entry_status", "3");
 	changeWorld("war.top.league_type", "1");
-	changeWorld("war.points", "{}");
-	openWar(*this);
+	changeWorld("war.shows", "{}");
+	clock::setUnixSeconds(getToday().begin);
+	beginAtHome();
+	tapWar(*this);
 	see("img_logo_lose");
 	picture("top");
+	tap("btn_log");
+	seeText("まだ戦いの記録はありません。");
+	picture("no log");
 }
 
 WALK(GuildWar, Waiting)
@@ -157,7 +174,8 @@ WALK(GuildWar, TooYoungToFight)
 WALK(GuildWar, EndsWhileItsPageIsOpen)
 {
 	openWar(*this);
-	clock::setUnixSeconds(clock::getUnixSeconds() + 2 * 3600);
+	EXPECT_EQ(textOf("txt_timeleft"), "04:00:00");
+	clock::setUnixSeconds(getToday().end + 60);
 	frames(2);
 	EXPECT_EQ(textOf("txt_timeleft"), "00:00:00");
 	EXPECT_FALSE(shows("img_sortie_ballon"));
@@ -298,9 +316,9 @@ WALK(GuildWar, AttacksThatDontStart)
 	seeText("対戦できる相手がいません。");
 	closeDialogs();
 
-	const std::int64_t end = clock::getUnixSeconds() + 170;
+	const std::int64_t end = getToday().end;
 	changeWorld("war.battles", "[0]");
-	changeWorld("war.present", "[0, " + std::to_string(end) + "]");
+	clock::setUnixSeconds(end - 170);
 	tap("btn_sortie");
 	seePage(FooterPageID::guildWarOpponent);
 	refuseNext("getHelperList");
@@ -312,7 +330,7 @@ WALK(GuildWar, AttacksThatDontStart)
 	tap("btn_attack_normal");
 	seeText("今回の颯鼓戦は終了しました。");
 	closeDialogs();
-	clock::setUnixSeconds({});
+	clock::setUnixSeconds(end);
 	tap("btn_attack_full");
 	see<BPRecoveryLayer>();
 	back();
@@ -380,14 +398,18 @@ WALK(GuildWar, AnInterruptedSeriesGoesOnAfterARestart)
 
 WALK(GuildWar, LogCheerAndChat)
 {
+	goToEvening();
+	makePlayer();
+	changePlayer("pc.bp", "30");
 	openWar(*this);
 	tap("btn_guild_chat");
 	seconds(1);
 	picture("chat");
 	tap("btn_log");
 	picture("log tab");
+	const std::string member = textOf("txt_log11"), deed = textOf("txt_log13");
 	tap("btn_detail");
-	seeText("一番槍の手柄を立てた！");
+	EXPECT_EQ(textOf("txt_log13"), deed);
 	picture("detail");
 	tap("btn_ok");
 	scroll(*this);
@@ -395,8 +417,10 @@ WALK(GuildWar, LogCheerAndChat)
 	tap("btn_more");
 	seePage(FooterPageID::guildWarLog);
 	picture("log");
+	seeText("30/50");
 	tap("btn_cheer");
-	seeText("小夜さん");
+	seeText(member + "さん");
+	seeText("31/50");
 	closeDialogs();
 	back();
 	seePage(FooterPageID::guildWarTop);

@@ -8,6 +8,7 @@
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
@@ -291,6 +292,8 @@ void ChatLayer::updateMessageParts()
 
 Ref<DialogLayer> ChatLayer::createCheerSuccessDialog(const std::string& name, Callback<DialogLayer*> onOK)
 {
+	if (WithFooterScene* const hub = WithFooterScene::getInstance())
+		hub->getHeader()->updateLayer(); // has the points of which the dialog tells
 	const QVDataPool& pool = dataPool();
 	return DialogLayer::createOK(
 	    "応援！",
