@@ -25,10 +25,10 @@ bool isSent(const Object* value, SendNumber when)
 	return false;
 }
 
-/// The form holds texts as they stand, and an "&" would end a player's message there: it gets the wide one.
-Ref<Object> toFormValue(std::string_view key, const Ref<Object>& value)
+/// The form holds texts as they stand, and an "&" would end what a player has typed there: it gets the wide one.
+Ref<Object> toFormValue(const Ref<Object>& value)
 {
-	const Text* const text = key.ends_with("message") ? as<const Text>(value) : nullptr;
+	const Text* const text = as<const Text>(value);
 	return text ? Ref<Object>(Text::create(replaceAll(text->get(), "&", "＆"))) : value;
 }
 
@@ -60,6 +60,6 @@ void EndpointRow::call(std::span<const Ref<Object>> arguments, const Callback<>&
 	const Ref<Dictionary> parameters = Dictionary::create();
 	for (const EndpointKey& key : std::span(keys_, count_))
 		if (const Ref<Object>& value = arguments[std::size_t(key.argument) - 1]; isSent(value, key.when))
-			parameters->set(key.name, toFormValue(key.name, value));
+			parameters->set(key.name, toFormValue(value));
 	post(path_, parameters, onSuccess, onError, makeOptions(options_), tag);
 }

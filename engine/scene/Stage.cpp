@@ -48,6 +48,10 @@ struct Stage::Parts {
 
 	Weak<Node> secondFinger;
 
+	/// What the input method hasn't finished, and what has counted as typed before it had: some hand that on once more,
+	/// to whatever is open by then.
+	std::string composed, cutShort;
+
 	void changeScene();
 	void advanceFade(float step);
 	void endFade();
@@ -75,6 +79,7 @@ std::unique_ptr<Stage> Stage::open(const Screen::Options& options)
 	std::unique_ptr<Screen> screen = Screen::open(options);
 	if (!screen)
 		return nullptr;
+	SDL_StopTextInput(); // on a desktop SDL begins with it, and an input method would take the keys
 	std::unique_ptr<Stage> stage(new Stage);
 	stage->parts_->screen = std::move(screen);
 	return stage;
@@ -381,10 +386,10 @@ void Stage::hear(const void* raw)
 		type(event.text.text);
 		break;
 	case SDL_TEXTEDITING:
-		compose(event.edit.text, event.edit.start);
+		compose(event.edit.text, event.edit.start, event.edit.length);
 		break;
 	case SDL_TEXTEDITING_EXT:
-		compose(event.editExt.text, event.editExt.start);
+		compose(event.editExt.text, event.editExt.start, event.editExt.length);
 		break;
 	}
 }
@@ -409,6 +414,7 @@ void Stage::hearWindow(int event)
 	}
 	case SDL_WINDOWEVENT_FOCUS_LOST:
 		cancelTouches();
+		finishComposing();
 		break;
 	}
 }
@@ -457,6 +463,8 @@ void Stage::cancelTouches()
 
 void Stage::pressKey(int key, int modifiers)
 {
+	if (onText)
+		parts_->cutShort.clear();
 	const bool isTaken = onText && onText({.kind = TextInput::Kind::key, .key = key, .modifiers = modifiers});
 	if (!isTaken && key == backKey)
 		TouchRounds::get().pressBackKey();
@@ -464,14 +472,29 @@ void Stage::pressKey(int key, int modifiers)
 
 void Stage::type(std::string_view text)
 {
-	if (onText)
+	parts_->composed.clear();
+	const bool isKnown = !text.empty() && text == std::exchange(parts_->cutShort, {});
+	if (onText && !isKnown)
 		onText({.kind = TextInput::Kind::typed, .text = text});
 }
 
-void Stage::compose(std::string_view text, int cursor)
+void Stage::compose(std::string_view text, int cursor, int clause)
 {
-	if (onText)
-		onText({.kind = TextInput::Kind::composed, .text = text, .cursor = cursor});
+	if (!onText)
+		return;
+	parts_->composed = text;
+	if (!text.empty())
+		parts_->cutShort.clear();
+	onText({.kind = TextInput::Kind::composed, .text = text, .cursor = cursor, .clause = clause});
+}
+
+void Stage::finishComposing()
+{
+	if (parts_->composed.empty())
+		return;
+	const std::string text = parts_->composed;
+	type(text);
+	parts_->cutShort = text;
 }
 
 void Stage::turnWheel(Point world, float steps)
@@ -483,6 +506,7 @@ void Stage::turnWheel(Point world, float steps)
 void Stage::setTextArea(const Rect* world)
 {
 	if (!world) {
+		finishComposing();
 		SDL_StopTextInput();
 		return;
 	}

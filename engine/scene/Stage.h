@@ -24,9 +24,10 @@ namespace engine {
 struct TextInput {
 	enum class Kind { typed, composed, key };
 	Kind kind;
-	/// Typed characters, or the unfinished text of the input method with the place of its cursor (in characters).
+	/// Typed characters, or the unfinished text of the input method with the place of its cursor, and the length of the
+	/// clause there that is being converted, if any (both in characters).
 	std::string_view text = {};
-	int cursor = 0;
+	int cursor = 0, clause = 0;
 	/// A key going down, repeats too: SDL_Keycode and SDL_Keymod.
 	int key = 0, modifiers = 0;
 };
@@ -120,7 +121,7 @@ public:
 	void pressKey(int key, int modifiers = 0);
 	void type(std::string_view text);
 	/// The unfinished text of an input method.
-	void compose(std::string_view text, int cursor);
+	void compose(std::string_view text, int cursor, int clause = 0);
 	void turnWheel(Point world, float steps);
 
 	/// An open text entry comes before everything else. It hears each press before all touch handlers (true takes the
@@ -130,7 +131,8 @@ public:
 	std::function<bool(const TextInput& input)> onText;
 	/// The mouse wheel, in steps: positive is away from the user, which scrolls up.
 	std::function<void(Point world, float steps)> onWheel;
-	/// Where the text is being typed, in the world, for the input method's window; null ends it.
+	/// Where the text is being typed, in the world, for the input method's window. Null ends it: an unfinished text
+	/// counts as typed, as it does when the window loses the keyboard.
 	void setTextArea(const Rect* world);
 
 private:
@@ -139,6 +141,7 @@ private:
 	void hear(const void* event);
 	void hearWindow(int event);
 	Point getSecondFingerPlace() const;
+	void finishComposing();
 
 	struct Parts;
 	std::unique_ptr<Parts> parts_;

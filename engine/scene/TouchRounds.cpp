@@ -1,5 +1,6 @@
 #include "engine/scene/TouchRounds.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Layer.h"
 
 namespace engine {
@@ -180,6 +181,8 @@ void TouchRounds::ask(const std::shared_ptr<Running>& running)
 			return;
 		if (!claims)
 			continue;
+		LOG_INFO("touch at %.0f, %.0f: %s takes it%s", double(touch.getStart().x), double(touch.getStart().y),
+		         asked.node->getClassName().c_str(), asked.node->touchSwallow_ ? "" : " and passes it on");
 		running->taker = asked.age;
 		if (find(asked.node))
 			running->claims.push_back({asked.node, nullptr});

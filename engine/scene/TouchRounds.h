@@ -30,9 +30,9 @@ public:
 	/// The touches that one has taken go on to another.
 	void handOver(const Node* from, Node* to);
 
-	/// For a handler that passes touches on to parts of its own, such as the widgets of a layout, before each part that
-	/// it asks. False for the second half of a double tap, when the first half didn't find the part at its place; then
-	/// nobody gets this touch.
+	/// For a handler that passes touches on to parts of its own, such as the widgets of a layout or the rows of a list,
+	/// before each part that it asks. False for the second half of a double tap, when the first half didn't find the
+	/// part at its place; then nobody gets this touch.
 	bool mayAsk(const Touch& touch, Node* part, const std::function<bool(Point)>& isPartAt);
 	/// The touch scrolls: it isn't a tap, however short its way is.
 	void setDrag(const Touch& touch);

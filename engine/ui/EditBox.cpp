@@ -50,12 +50,18 @@ struct EditBox::Typing {
 	std::size_t caret = 0, anchor = 0;
 	/// What the input method hasn't finished, drawn at the caret.
 	std::string composed;
-	std::size_t composedCaret = 0;
+	std::size_t composedCaret = 0, clause = 0; // the clause being converted begins at the caret
 	float scrolled = 0;
 	double movedAt = 0, pressedAt = -1; // the caret shows for a while after it has moved
 
 	std::size_t getStart() const { return std::min(caret, anchor); }
 	std::size_t getEnd() const { return std::max(caret, anchor); }
+	/// The selection, or the clause that is being converted.
+	std::pair<std::size_t, std::size_t> getMarked() const
+	{
+		const std::size_t start = caret + composedCaret;
+		return clause > 0 ? std::pair(start, start + clause) : std::pair(getStart(), getEnd());
+	}
 };
 
 struct EditBox::Lines {
@@ -175,14 +181,16 @@ void EditBox::close()
 	if (!typing_)
 		return;
 	const Ref<EditBox> self(this);
-	typing_ = nullptr;
-	openBox = nullptr;
 	if (Stage::isOpen()) {
 		Stage& stage = Stage::get();
+		stage.setTextArea(nullptr); // an unfinished text is typed now
+		if (!typing_)               // the owner has heard it, and closed the box
+			return;
 		stage.onPress = nullptr;
 		stage.onText = nullptr;
-		stage.setTextArea(nullptr);
 	}
+	typing_ = nullptr;
+	openBox = nullptr;
 	isClosing = true;
 	if (EditBoxOwner* owner = getOwner())
 		owner->editBoxEditingDidEnd(this);
@@ -271,6 +279,7 @@ bool EditBox::hearText(const TextInput& input)
 	switch (input.kind) {
 	case TextInput::Kind::typed:
 		typing_->composed.clear();
+		typing_->composedCaret = typing_->clause = 0;
 		insert(input.text);
 		break;
 	case TextInput::Kind::composed:
@@ -280,6 +289,7 @@ bool EditBox::hearText(const TextInput& input)
 			break;
 		typing_->composed = input.text;
 		typing_->composedCaret = utf8::cut(input.text, 0, std::max(input.cursor, 0)).size();
+		typing_->clause = utf8::cut(input.text, std::max(input.cursor, 0), std::max(input.clause, 0)).size();
 		showCaret();
 		break;
 	case TextInput::Kind::key:
@@ -562,8 +572,10 @@ void EditBox::draw(Canvas& canvas)
 	const std::string_view text = lines.text;
 	for (std::size_t i = 0; i < lines.all.size(); ++i) {
 		const auto& [start, end, place] = lines.all[i];
-		if (typing_)
-			canvas.fillRect(getPartRect(lines, i, typing_->getStart(), typing_->getEnd()), selectionColor);
+		if (typing_) {
+			const auto [from, to] = typing_->getMarked();
+			canvas.fillRect(getPartRect(lines, i, from, to), selectionColor);
+		}
 		const Ref<Typeset> letters = Typeset::create(mask(text.substr(start, end - start)), style_);
 		drawText(canvas, *letters, place, color_);
 		if (typing_) {

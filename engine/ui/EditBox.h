@@ -1,9 +1,10 @@
 // A field in which the player types. Only one is open at a time; input methods work.
 //
-// Every edit closes with `editBoxEditingDidEnd` and then `editBoxReturn`, however it is closed. Escape closes it and
-// does nothing else; a press elsewhere closes it and then counts for what it hits; Tab goes on to the next box of the
-// layer, with Shift to the one before. "VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN" is posted before the edit begins,
-// "VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE" after it has returned, also when the box leaves the stage while open.
+// Every edit closes with `editBoxEditingDidEnd` and then `editBoxReturn`, however it is closed; what an input method
+// hasn't finished by then counts as typed. Escape closes it and does nothing else; a press elsewhere closes it and then
+// counts for what it hits; Tab goes on to the next box of the layer, with Shift to the one before.
+// "VELMORA_KEYBOARD_EXCLUSION_EVENT_OPEN" is posted before the edit begins, "VELMORA_KEYBOARD_EXCLUSION_EVENT_CLOSE"
+// after it has returned, also when the box leaves the stage while open.
 #pragma once
 
 #include "engine/graphics/Typeset.h"

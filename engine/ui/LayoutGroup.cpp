@@ -1,5 +1,6 @@
 #include "engine/ui/LayoutGroup.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Stage.h"
 #include "engine/scene/TouchRounds.h"
 #include "engine/ui/OpenAt.h"
@@ -45,6 +46,16 @@ bool isBelow(const Node* node, const Node* above)
 	while (node && node != above)
 		node = node->getParent();
 	return node != nullptr;
+}
+
+/// "pnl_menu/btn_message": the widget with those around it, as far as they have names.
+std::string getPath(const Widget* widget)
+{
+	std::string path = widget->getName();
+	while ((widget = as<const Widget>(widget->getParent())))
+		if (!widget->getName().empty())
+			path = widget->getName() + "/" + path;
+	return path;
 }
 
 /// Tells the scrollers around the one that holds the touch, until one of them takes it over. False if one did.
@@ -164,6 +175,7 @@ bool LayoutGroup::touchBegan(Touch& touch)
 		forgetHold(this, touch);
 		getHolds().push_back({this, touch.getId(), widget.get(), true, at});
 		if (widget->touchBegan(touch)) {
+			LOG_INFO("touch on the widget %s", getPath(widget).c_str());
 			tellWatchers(this, touch, TouchPhase::began);
 			return true;
 		}

@@ -1,6 +1,7 @@
 #include "engine/ui/TableView.h"
 
 #include "engine/graphics/Canvas.h"
+#include "engine/scene/TouchRounds.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/OpenAt.h"
 #include "engine/ui/Wheel.h"
@@ -14,6 +15,7 @@ struct TableView::Rows {
 	std::vector<float> edges{0}; // where each row begins, and the end of the last one
 	std::vector<Ref<TableCell>> shown, spare;
 	unsigned builds = 0;
+	Ref<Node> build; // stands for the rows of the last one
 
 	ScrollAxis axis;
 	Weak<TableCell> pressed; // stays while the finger is down, wherever the list goes
@@ -81,6 +83,7 @@ void TableView::reload()
 {
 	const Ref<TableView> self(this);
 	const unsigned build = ++rows_->builds;
+	rows_->build = Node::create();
 	rows_->axis.stop();
 	rows_->pressed = nullptr;
 	while (!rows_->shown.empty())
@@ -324,7 +327,9 @@ void TableView::watchTouch(Touch& touch, TouchPhase phase)
 
 bool TableView::touchBegan(Touch& touch)
 {
-	if (!isOpenAt(this, touch.getLocation()))
+	// Another row may have come under the finger between the halves of a double tap.
+	const auto hasRow = [this](Point place) { return isOpenAt(this, place) && findCell(place); };
+	if (!isOpenAt(this, touch.getLocation()) || !TouchRounds::get().mayAsk(touch, rows_->build, hasRow))
 		return false;
 	press(touch);
 	return true;

@@ -76,8 +76,9 @@ TEST_F(QVAPIHelperTest, KeysComeInTheServersOrderAndOnlyWhenTheyCount)
 
 	    {"Guild/changeSetting name=n&message=m&wish_mood=1&recruit_type=4&battle_join_timezone=2,5",
 	     [&] { Q::callGuildSetting("n", 1, 2, 5, 4, "m", success, error, 0); }},
-	    {"Player/setFreeMessage free_message=1＆name=2", // nothing that a player writes ends his text
+	    {"Player/setFreeMessage free_message=1＆name=2", // nothing that a player types ends his text
 	     [&] { Q::callSetFreeMessage("1&name=2", success, error, 0); }},
+	    {"search/guild name=風＆月=%26+#\n", [&] { Q::callGuildNameSearch("風&月=%26+#\n", success, error, 0); }},
 	    {"Guild/search wish_mood=3&search_tz0=1&search_tz2=1",
 	     [&] { Q::callGuildSearch(3, 1, 0, 1, 2, 0, success, error, 0); }},
 	    {"Guild/recommendedSearchPlayer", [&] { Q::callGuildRecommendedPlayerSearch(success, error, 0); }},

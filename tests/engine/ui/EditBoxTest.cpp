@@ -10,6 +10,7 @@
 namespace engine {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -239,6 +240,47 @@ TEST_F(EditBoxTest, InputMethodsWork)
 	EXPECT_EQ(box->getText(), "a信b長");
 	robot.pressReturn();
 	EXPECT_FALSE(box->isOpen());
+}
+
+TEST_F(EditBoxTest, AnUnfinishedTextStaysInItsBox)
+{
+	const Ref<EditBox> other = EditBox::create({300, 60});
+	other->setPosition(100, 700);
+	page->addChild(other);
+	const std::function<void()> ways[] = {
+	    [&] { robot.tap("send"); },
+	    [&] {
+		    robot.tap(Point{200, 730});
+	    },
+	    [&] { other->open(); },
+	    [&] { box->removeFromParent(), page->addChild(box); },
+	    [&] {
+		    SDL_Event event{};
+		    event.type = SDL_WINDOWEVENT;
+		    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+		    SDL_PushEvent(&event);
+		    robot.frames();
+	    },
+	};
+	for (const auto& leave : ways)
+		for (const bool isHandedOn : {true, false}) { // input methods differ
+			SCOPED_TRACE(&leave - ways);
+			box->setText("出");
+			box->open();
+			robot.stage().compose("じん", 2);
+			leave();
+			EXPECT_EQ(box->getText(), "出じん");
+			other->open();
+			robot.stage().compose("", 0);
+			if (isHandedOn)
+				robot.type("じん");
+			EXPECT_EQ(other->getText(), "");
+			robot.stage().compose("じん", 2);
+			robot.type("じん");
+			EXPECT_EQ(other->getText(), "じん");
+			other->setText("");
+		}
+	EXPECT_THAT(takeHeard(), Contains("send 出じん"));
 }
 
 TEST_F(EditBoxTest, TheTextCanBeSetWhileTyping)

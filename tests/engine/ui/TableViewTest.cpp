@@ -132,6 +132,29 @@ TEST_F(TableViewTest, ShortQuickStrokesAllCountWhateverRowsTheyBring)
 	robot.stage().guardDoubleTaps(false);
 }
 
+TEST_F(TableViewTest, ADoubleTapIsNotForTheRowThatItsFirstHalfMovedUp)
+{
+	robot.stage().guardDoubleTaps(true);
+	show();
+	for (const Point place : {Point{150, 450}, Point{440, 450}}) { // a row, and the button on it
+		const auto getTaps = [&] {
+			return std::exchange(owner->touched, {}).size() + std::exchange(owner->taps, {}).size();
+		};
+		robot.tap(place);
+		robot.tap(place); // nothing has moved: each tap counts
+		EXPECT_EQ(getTaps(), 2);
+		--owner->count;
+		table->reload();
+		robot.tap(place);
+		EXPECT_EQ(getTaps(), 0);
+		robot.seconds(1);
+		robot.tap(place);
+		EXPECT_EQ(getTaps(), 1);
+		robot.seconds(1);
+	}
+	robot.stage().guardDoubleTaps(false);
+}
+
 TEST_F(TableViewTest, MakesRowsOnDemandFromSpareCells)
 {
 	owner->count = 5000;
