@@ -13,7 +13,6 @@
 #include "engine/scene/Sprite.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
-#include "engine/storage/PropertyList.h"
 #include "engine/storage/Settings.h"
 #include "net/DeviceAccess.h"
 #include "net/ImageDownloadManager.h"
@@ -24,6 +23,7 @@
 #include "net/SmartBeatManager.h"
 #include "net/ZKNetConnection.h"
 #include "sound/SoundManager.h"
+#include "sound/Volumes.h"
 #include "util/AppUtil.h"
 #include "util/comController.h"
 
@@ -227,15 +227,8 @@ void MakerLogoScene::onResourceCopy()
 
 void MakerLogoScene::onSoundInit()
 {
-	SoundManager* const sound = SoundManager::sharedInstance();
-	sound->initialize();
-	const std::string path = files::getWritableFolder() + "/sound.conf";
-	if (const Ref<Dictionary> volumes = files::exists(path) ? propertyList::read(path) : nullptr) {
-		if (volumes->has("SE"))
-			sound->setSeVolume(float(comController::getDictParamInt(volumes, "SE")));
-		if (volumes->has("BGM"))
-			sound->setBgmVolume(float(comController::getDictParamInt(volumes, "BGM")));
-	}
+	SoundManager::sharedInstance()->initialize();
+	volumes::load();
 	setStep(loadDatapool, 0.1f);
 }
 

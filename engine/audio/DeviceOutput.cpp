@@ -1,17 +1,38 @@
 #include "engine/audio/DeviceOutput.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/PlainC.h"
 
 #include <SDL.h>
 #include <algorithm>
-#include <chrono>
 
 namespace engine {
 
 namespace {
+
 constexpr std::size_t mostFrames = 4096;
 constexpr std::size_t startFrames = 256;
-constexpr std::size_t deviceFrames = 512; // asked for at once: 16 ms at 32000 Hz
+constexpr std::size_t deviceFrames = 1024; // asked for at once: with half of it music crackles on a busy machine
+constexpr std::size_t silentFrames = 512;
+constexpr std::chrono::seconds watchPeriod{1}, searchPeriod{2};
+
+void logAlsaError(const char*, int, const char* function, int, const char* pattern, ...)
+{
+	va_list arguments;
+	va_start(arguments, pattern);
+	LOG_DEBUG("ALSA, %s: %s", function, plainC::print(pattern, arguments).c_str());
+	va_end(arguments);
+}
+
+/// Without a sound card ALSA fills the terminal with errors. Here they are details.
+void takeAlsaErrors()
+{
+	void* const alsa = SDL_LoadObject("libasound.so.2");
+	void* const setHandler = alsa ? SDL_LoadFunction(alsa, "snd_lib_error_set_handler") : nullptr;
+	if (setHandler)
+		reinterpret_cast<int (*)(decltype(&logAlsaError))>(setHandler)(logAlsaError);
+}
+
 } // namespace
 
 std::unique_ptr<AudioOutput> AudioOutput::createDevice()
@@ -26,15 +47,15 @@ bool DeviceOutput::open(const Format& format, Render render)
 	render_ = std::move(render);
 	for (Buffer& buffer : buffers_)
 		buffer.samples.resize(mostFrames * std::size_t(format.channels));
-	if (!openDevice())
+	takeAlsaErrors();
+	hasAudio_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+	if (!hasAudio_ || !openDevice())
 		LOG_WARNING("No sound device (%s): sounds run without being heard", SDL_GetError());
 	return true;
 }
 
 bool DeviceOutput::openDevice()
 {
-	if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
-		return false;
 	SDL_AudioSpec wanted{};
 	wanted.freq = format_.rate;
 	wanted.channels = Uint8(format_.channels);
@@ -47,9 +68,16 @@ bool DeviceOutput::openDevice()
 		             std::size_t(length) / sizeof(std::int16_t) / std::size_t(output->format_.channels));
 	};
 	device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-	if (device_ == 0)
-		SDL_QuitSubSystem(SDL_INIT_AUDIO);
+	if (device_ != 0)
+		SDL_PauseAudioDevice(device_, 0);
 	return device_ != 0;
+}
+
+void DeviceOutput::closeDevice()
+{
+	if (device_ != 0)
+		SDL_CloseAudioDevice(device_); // waits for a running callback
+	device_ = 0;
 }
 
 void DeviceOutput::start()
@@ -59,9 +87,9 @@ void DeviceOutput::start()
 	const std::vector<std::int16_t> silence(startFrames * std::size_t(format_.channels));
 	queue(silence.data(), startFrames);
 	queue(silence.data(), startFrames);
-	if (device_ == 0 && !silence_.joinable())
-		silence_ = std::thread(&DeviceOutput::playSilently, this);
-	setPaused(false);
+	if (!keeper_.joinable())
+		keeper_ = std::jthread([this](const std::stop_token& end) { keepDevice(end); });
+	goOn();
 }
 
 bool DeviceOutput::queue(const std::int16_t* samples, std::size_t frames)
@@ -77,13 +105,6 @@ bool DeviceOutput::queue(const std::int16_t* samples, std::size_t frames)
 	return true;
 }
 
-void DeviceOutput::setPaused(bool paused)
-{
-	paused_ = paused;
-	if (device_ != 0)
-		SDL_PauseAudioDevice(device_, paused);
-}
-
 void DeviceOutput::play(std::int16_t* to, std::size_t frames)
 {
 	const auto channels = std::size_t(format_.channels);
@@ -91,7 +112,7 @@ void DeviceOutput::play(std::int16_t* to, std::size_t frames)
 		bool usedUp = false;
 		{
 			const std::lock_guard lock(mutex_);
-			if (queued_ == 0) {
+			if (queued_ == 0 || paused_) {
 				std::fill_n(to, frames * channels, std::int16_t(0));
 				return;
 			}
@@ -111,32 +132,54 @@ void DeviceOutput::play(std::int16_t* to, std::size_t frames)
 	}
 }
 
-void DeviceOutput::playSilently()
+// --- the keeper ------------------------------------------------------------------------------------------------------
+
+void DeviceOutput::keepDevice(const std::stop_token& end)
 {
-	using Clock = std::chrono::steady_clock;
-	const auto period = std::chrono::microseconds(deviceFrames * 1'000'000 / std::size_t(format_.rate));
-	std::vector<std::int16_t> unheard(deviceFrames * std::size_t(format_.channels));
-	auto next = Clock::now();
-	while (!closing_) {
+	for (;;) {
+		if (isAudible())
+			watchDevice(end);
+		else
+			playSilently(end);
+		if (end.stop_requested())
+			return;
+		closeDevice();
+		if (openDevice())
+			LOG_INFO("There is a sound device again");
+	}
+}
+
+void DeviceOutput::watchDevice(const std::stop_token& end)
+{
+	while (!end.stop_requested() && SDL_GetAudioDeviceStatus(device_) != SDL_AUDIO_STOPPED)
+		sleepUntil(Clock::now() + watchPeriod, end);
+}
+
+void DeviceOutput::playSilently(const std::stop_token& end)
+{
+	const auto period = std::chrono::microseconds(silentFrames * 1'000'000 / std::size_t(format_.rate));
+	std::vector<std::int16_t> unheard(silentFrames * std::size_t(format_.channels));
+	const auto begin = Clock::now();
+	for (auto next = begin; !end.stop_requested() && next < begin + searchPeriod;) {
 		// After a sleep of the machine the time that has passed isn't made up for.
 		next = std::max(next + period, Clock::now() - 4 * period);
-		std::this_thread::sleep_until(next);
-		if (!paused_)
-			play(unheard.data(), deviceFrames);
+		sleepUntil(next, end);
+		play(unheard.data(), silentFrames);
 	}
+}
+
+void DeviceOutput::sleepUntil(Clock::time_point time, const std::stop_token& end)
+{
+	std::unique_lock lock(sleep_);
+	wake_.wait_until(lock, end, time, [] { return false; });
 }
 
 void DeviceOutput::close()
 {
-	closing_ = true;
-	if (device_ != 0) {
-		SDL_CloseAudioDevice(device_); // waits for a running callback
+	keeper_ = {}; // ends it
+	closeDevice();
+	if (std::exchange(hasAudio_, false))
 		SDL_QuitSubSystem(SDL_INIT_AUDIO);
-		device_ = 0;
-	}
-	if (silence_.joinable())
-		silence_.join();
-	closing_ = false;
 	paused_ = true;
 	const std::lock_guard lock(mutex_);
 	queued_ = 0;

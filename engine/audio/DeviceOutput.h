@@ -1,10 +1,13 @@
-// The machine's sound device. Where there is none, a thread of its own asks for buffers at the same pace.
+// The machine's sound device. Where there is none, a thread of its own asks for buffers at the same pace, and looks for
+// one every few seconds: a sound server that restarts takes the device along.
 #pragma once
 
 #include "engine/audio/AudioOutput.h"
 
 #include <array>
 #include <atomic>
+#include <chrono>
+#include <condition_variable>
 #include <mutex>
 #include <thread>
 
@@ -17,8 +20,8 @@ public:
 	bool open(const Format& format, Render render) override;
 	void start() override;
 	bool queue(const std::int16_t* samples, std::size_t frames) override;
-	void pause() override { setPaused(true); }
-	void goOn() override { setPaused(false); }
+	void pause() override { paused_ = true; }
+	void goOn() override { paused_ = false; }
 	void close() override;
 
 	/// Is there a device, or only the thread in its place?
@@ -30,22 +33,34 @@ private:
 		std::size_t frames = 0, played = 0;
 	};
 
+	using Clock = std::chrono::steady_clock;
+
 	bool openDevice();
-	void setPaused(bool paused);
+	void closeDevice();
 	/// Plays queued buffers into `to` and asks for one more after each that has been used up.
 	void play(std::int16_t* to, std::size_t frames);
-	void playSilently();
+
+	// On the keeper's thread.
+	void keepDevice(const std::stop_token& end);
+	/// Until the device has gone.
+	void watchDevice(const std::stop_token& end);
+	/// In its place, until it is time to look for one.
+	void playSilently(const std::stop_token& end);
+	void sleepUntil(Clock::time_point time, const std::stop_token& end);
 
 	Format format_;
 	Render render_;
-	unsigned device_ = 0;
+	bool hasAudio_ = false;
+	std::atomic<unsigned> device_ = 0; // once started, only the keeper changes it
+	std::atomic<bool> paused_ = true;
 
 	std::mutex mutex_; // guards the three below; never held while `render_` runs
 	std::array<Buffer, 2> buffers_;
 	std::size_t oldest_ = 0, queued_ = 0;
 
-	std::thread silence_;
-	std::atomic<bool> paused_ = true, closing_ = false;
+	std::mutex sleep_;
+	std::condition_variable_any wake_;
+	std::jthread keeper_;
 };
 
 } // namespace engine

@@ -146,10 +146,22 @@ Canvas::Vertex* Canvas::addFill(Blend blend)
 
 void Canvas::addPart(const Place& place, const Rect& part, const Shape& shape, Bytes color, const Paint& paint)
 {
+	const bool isTurned = shape.right.y != 0 || shape.up.x != 0;
+
+	// What is only mirrored stands upright, and shows its picture the other way round.
+	Paint mirrored = paint;
+	if (!isTurned && shape.right.x < 0) {
+		mirrored.flipX = !paint.flipX;
+		return addPart(place, part, {shape.corner + shape.right, -shape.right, shape.up}, color, mirrored);
+	}
+	if (!isTurned && shape.up.y > 0) {
+		mirrored.flipY = !paint.flipY;
+		return addPart(place, part, {shape.corner + shape.up, shape.right, -shape.up}, color, mirrored);
+	}
+
 	// In a turned triangle the software renderer multiplies area and place on the page in 32 bits, and reads beside the
 	// picture when that overflows. So a large one goes in quarters.
 	static constexpr float mostForSoftware = 1 << 28;
-	const bool isTurned = shape.right.y != 0 || shape.up.x != 0;
 	if (isTurned && atlas_.isSoftware() &&
 	    std::abs(shape.right.x * shape.up.y - shape.right.y * shape.up.x) *
 	            std::max(place.x + part.getMaxX(), place.y + part.getMaxY()) >

@@ -4,8 +4,14 @@
 
 namespace engine {
 
-/// Of all copies together: some screens full.
-static constexpr std::int64_t mostPixels = 4 << 20;
+/// Of all copies together: some screens full, and in a small window as much as in a plain one.
+static std::int64_t getMostPixels(SDL_Renderer* renderer)
+{
+	constexpr std::int64_t screens = 7;
+	int width = 0, height = 0;
+	SDL_GetWindowSize(SDL_RenderGetWindow(renderer), &width, &height);
+	return screens * std::max(640 * 960, width * height);
+}
 
 SDL_Texture* ScaledParts::get(SDL_Texture* page, const Rect& part, int width, int height)
 {
@@ -13,8 +19,11 @@ SDL_Texture* ScaledParts::get(SDL_Texture* page, const Rect& part, int width, in
 	auto found = copies_.find(key);
 	if (found == copies_.end()) {
 		const std::int64_t pixels = std::int64_t(width) * height;
-		if (pixels_ + pixels > mostPixels)
+		const std::int64_t most = getMostPixels(renderer_);
+		if (pixels > most)
 			return nullptr;
+		while (pixels_ + pixels > most) // what was drawn longest ago goes
+			remove(std::ranges::min_element(copies_, {}, [](const auto& each) { return each.second.lastFrame; }));
 		SDL_Texture* const texture = create(key);
 		if (!texture)
 			return nullptr;
@@ -72,9 +81,6 @@ void ScaledParts::drop(SDL_Texture* page)
 
 void ScaledParts::tidy()
 {
-	if (pixels_ > mostPixels / 2)
-		for (auto copy = copies_.begin(); copy != copies_.end();)
-			copy = copy->second.lastFrame == frame_ ? std::next(copy) : remove(copy);
 	++frame_;
 }
 

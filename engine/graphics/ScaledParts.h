@@ -19,11 +19,12 @@ public:
 	ScaledParts(const ScaledParts&) = delete;
 	ScaledParts& operator=(const ScaledParts&) = delete;
 
-	/// A texture that holds only this part, which counts from 0 to 1 over the page. Null when there is no room.
+	/// A texture that holds only this part, which counts from 0 to 1 over the page, and is mirrored when its size is
+	/// negative. To be drawn at once: others may need its room. Null when it is larger than all of that.
 	SDL_Texture* get(SDL_Texture* page, const Rect& part, int width, int height);
 	/// The page has changed, or goes.
 	void drop(SDL_Texture* page);
-	/// Called between two frames: makes room.
+	/// Called between two frames.
 	void tidy();
 	void clear();
 

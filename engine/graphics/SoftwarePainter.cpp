@@ -159,7 +159,7 @@ SDL_Texture* SoftwarePainter::findScaled(SDL_Texture* page, Vertex (&quad)[4])
 	constexpr float nothing = 0.05f; // of a pixel
 	const Rect part{quad[0].u, quad[0].v, quad[2].u - quad[0].u, quad[2].v - quad[0].v};
 	const float width = quad[2].x - quad[0].x, height = quad[2].y - quad[0].y;
-	if (!isUpright(quad) || !(width > 0 && height > 0 && part.width > 0 && part.height > 0))
+	if (!isUpright(quad) || !(width > 0 && height > 0) || part.width == 0 || part.height == 0)
 		return page;
 	int pageWidth = 0, pageHeight = 0;
 	SDL_QueryTexture(page, nullptr, nullptr, &pageWidth, &pageHeight);

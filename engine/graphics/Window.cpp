@@ -93,7 +93,9 @@ SDL_Renderer* createRenderer(SDL_Window* window, bool software, Uint32 flags)
 				return renderer;
 			SDL_DestroyRenderer(renderer);
 		}
-	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // the picture goes straight to the window
+	// The picture goes straight to the window. Under Wayland only a graphics driver can bring it there.
+	if (SDL_GetCurrentVideoDriver() != std::string_view("wayland"))
+		SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 	return SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }
 

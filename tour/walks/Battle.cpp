@@ -4,6 +4,7 @@
 #include "Classes/Tutorial/Guide/TutorialChoice.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/FooterPageID.h"
+#include "Classes/battle/Hud/NamePlate.h"
 #include "Classes/battle/Hud/battleUI_DropSPHealItemMotion.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
 #include "Classes/battle/Shows/DigitRow.h"
@@ -267,6 +268,10 @@ WALK(Battle, PauseOptionsAndSpeed)
 	battles::startQuest(*this, plainQuest);
 	battle = &battles::enter(*this);
 	EXPECT_TRUE(battle->isFast() && battle->isViewAttributeIcon() && battle->getFieldImage()->getIsGridView());
+
+	SoundManager::sharedInstance()->setSeVolume(1); // as at the start of the program
+	restartAtTitle();
+	EXPECT_EQ(SoundManager::sharedInstance()->getSeVolume(), 0);
 }
 
 WALK(Battle, WaitsForAPlayerWhoLeftAtTheDoor)
@@ -365,6 +370,10 @@ WALK(Battle, GuildWar)
 	picture("vanguard");
 	waitForFrame(*this, 860);
 	picture("rivals");
+	for (const Ref<Node>& node : getNodes())
+		if (is<NamePlate>(node) && node->toWorld({}).y > 700) {
+			EXPECT_GT(node->toWorld({-75, 0}).x, 230) << "its name is hidden by the points";
+		}
 	battles::win(*this);
 	seconds(3);
 	picture("victory");

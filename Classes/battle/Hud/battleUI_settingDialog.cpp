@@ -6,6 +6,7 @@
 #include "engine/base/Notices.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
+#include "sound/Volumes.h"
 
 namespace {
 
@@ -65,12 +66,14 @@ void battleUI_settingDialog::fadeoutend()
 void battleUI_settingDialog::switchEffects(bool on)
 {
 	SoundManager::sharedInstance()->setSeVolume(on ? 1 : 0);
+	volumes::save();
 	confirmSwitch();
 }
 
 void battleUI_settingDialog::switchMusic(bool on)
 {
 	SoundManager::sharedInstance()->setBgmVolume(on ? 1 : 0);
+	volumes::save();
 	confirmSwitch();
 }
 

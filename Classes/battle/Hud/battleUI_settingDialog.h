@@ -1,4 +1,4 @@
-// The options of a battle: effects, music, attribute icons and the grid, each on or off. It keeps nothing itself; the
+// The options of a battle: effects, music, attribute icons and the grid, each on or off. All outlive the program; the
 // controller saves the last two.
 #pragma once
 

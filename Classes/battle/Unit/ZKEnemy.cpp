@@ -1,6 +1,7 @@
 #include "Classes/battle/Unit/ZKEnemy.h"
 
 #include "Classes/battle/BattleFiles.h"
+#include "Classes/battle/Hud/NamePlate.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
 #include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/Skill/PassiveManager.h"
@@ -10,7 +11,6 @@
 #include "Classes/battle/Unit/ZKUnit.h"
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
-#include "engine/scene/Label.h"
 #include "model/Records.h"
 #include "sound/SoundID.h"
 #include "sound/SoundManager.h"
@@ -90,26 +90,12 @@ Sprite* ZKEnemy::createHpBar()
 
 	const Object* const plateY = comController::getDictParamObject(unit_, "graphic_data", "name_plate_Y");
 	if (face != 0) {
-		addNamePlate(float(intOf(plateY)));
+		addChild(NamePlate::create(name_, float(intOf(plateY))), -1);
 	} else if (rank_ == EnemyRank::strong) {
 		const Ref<Sprite> mark = createBattleSprite("ico_strong_man.png", {0, plateY ? float(intOf(plateY)) : 90});
 		addChild(mark, 1, strongMarkTag);
 	}
 	return hpBar_;
-}
-
-void ZKEnemy::addNamePlate(float y)
-{
-	constexpr float fontSize = 20;
-	const Ref<Sprite> plate = createBattleSprite("img_boss_nameback.png", {0, y});
-	addChild(plate, -1);
-
-	const Ref<Label> label = Label::create(
-	    name_, {.font = battleFont, .size = fontSize, .box = plate->getContentSize(), .align = Align::center});
-	// The text hangs from the top of its box; its line goes to the middle of the plate.
-	const float line = Label::create(name_, battleFont, fontSize)->getContentSize().height;
-	label->setPosition(0, y - (label->getContentSize().height - line) / 2);
-	addChild(label, -1);
 }
 
 Point ZKEnemy::getNowHPBar() const

@@ -74,7 +74,6 @@ private:
 	void moveTargetPoint(Point point);
 	void attackArrow(ZKUnitBase* target);
 	void updateAlert();
-	void addNamePlate(float y);
 	void dropOrb(const ZKUnitBase* attacker);
 
 	void attackStart(Object* unit);

@@ -419,16 +419,35 @@ int countDifferences(const Image& a, const Image& b)
 
 } // namespace
 
+TEST_P(Drawing, ALargeMirroredPictureFillsALargeWindow)
+{
+	const auto screen = openScreen(880, 1320);
+	const Frame frame = Frame::of(Texture::create(makeQuarters(960)));
+	draw(*screen, [&](Canvas& canvas) {
+		canvas.setTransform({-1, 0, 0, 1, 640, 0});
+		canvas.drawFrame(frame, {0, 0, 640, 960}, {});
+	});
+	const Image image = readWindow(*screen);
+	EXPECT_EQ(image.at(20, 20), green);
+	EXPECT_EQ(image.at(860, 20), red);
+	EXPECT_EQ(image.at(20, 1300), white);
+	EXPECT_EQ(image.at(860, 1300), blue);
+}
+
 TEST(SoftwareScreen, ShowsEveryChangeAsIfAllWereDrawnAnew)
 {
 	Screen::Options options;
 	options.hidden = options.software = true;
-	for (const Size window : {Size{471, 706}, Size{640, 960}}) {
+	for (const Size window : {Size{471, 706}, Size{640, 960}, Size{933, 1400}}) {
 		options.width = int(window.width);
 		options.height = int(window.height);
 		const auto screen = Screen::open(options);
 		const Frame large = Frame::of(Texture::create(makeQuarters(700)));
 		const Ref<Texture> small = Texture::create(makeQuarters(50));
+		Image thin = fill(700, 700, clear);
+		for (int y = 0; y < 700; y += 5)
+			std::fill_n(thin.getRow(y), 700, white);
+		const Ref<Texture> lines = Texture::create(thin);
 		struct State {
 			float x = 100, turn = 0;
 			Canvas::Paint paint = {};
@@ -438,6 +457,8 @@ TEST(SoftwareScreen, ShowsEveryChangeAsIfAllWereDrawnAnew)
 		const auto draw = [&](const State& state) {
 			Canvas& canvas = screen->begin();
 			canvas.drawFrame(large, {0, 0, 640, 960}, {});
+			for (int layer = 0; layer < 4; ++layer) // as many as a full page has
+				canvas.drawFrame(Frame::of(lines), {20, 20, 600 - float(layer), 920}, {.opacity = 60});
 			canvas.pushClip(state.clip);
 			for (const bool isFill : {state.isSwapped, !state.isSwapped})
 				if (isFill)
