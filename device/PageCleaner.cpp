@@ -2,6 +2,7 @@
 
 #include "engine/base/Strings.h"
 
+#include <algorithm>
 #include <unordered_map>
 #include <unordered_set>
 

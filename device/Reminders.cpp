@@ -2,6 +2,7 @@
 
 #include "device/Programs.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace device {

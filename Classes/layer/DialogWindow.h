@@ -2,6 +2,7 @@
 // stand in its middle.
 #pragma once
 
+#include "engine/scene/Node.h"
 #include "util/Game.h"
 
 #include <string>

@@ -2,6 +2,9 @@
 
 #include "engine/base/Memory.h"
 
+#include <cstdint>
+#include <cstdlib>
+
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>

@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <mutex>
 #include <unordered_set>
+#include <utility>
 
 namespace engine {
 

@@ -3,6 +3,7 @@
 #include "engine/base/Strings.h"
 
 #include <charconv>
+#include <cmath>
 #include <limits>
 
 namespace engine {

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 
+#include <utility>
+
 #include <SDL_image.h>
 
 namespace engine {

@@ -3,6 +3,8 @@
 #include "engine/base/Utf8.h"
 #include "engine/graphics/Canvas.h"
 
+#include <unordered_map>
+
 namespace engine {
 
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 
 #include <limits>
+#include <optional>
 
 namespace engine {
 

@@ -2,6 +2,9 @@
 
 #include "engine/base/Log.h"
 
+#include <limits>
+#include <utility>
+
 #include <zip.h>
 #include <zlib.h>
 

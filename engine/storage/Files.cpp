@@ -5,9 +5,11 @@
 #include <atomic>
 #include <cerrno>
 #include <climits>
+#include <cstring>
 #include <deque>
 #include <filesystem>
 #include <mutex>
+#include <utility>
 
 #include <fcntl.h>
 #include <sys/stat.h>

@@ -6,6 +6,8 @@
 #include "engine/scene/Scheduler.h"
 #include "engine/ui/Layouts.h"
 
+#include <unordered_map>
+
 namespace engine::layouts {
 
 namespace {

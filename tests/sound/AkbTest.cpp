@@ -3,6 +3,10 @@
 
 #include "sound/bank/AkbConvert.h"
 
+#include <gtest/gtest.h>
+
+#include <cstring>
+
 using bankWriter::writeBank;
 
 namespace {

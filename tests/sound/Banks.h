@@ -6,6 +6,7 @@
 #include "sound/bank/AkbCheck.h"
 #include "sound/tools/BankWriter.h"
 
+#include <cstring>
 #include <fstream>
 #include <functional>
 #include <iterator>

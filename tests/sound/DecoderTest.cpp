@@ -6,6 +6,8 @@
 #include "sound/system/SoundSystem.h"
 #include "sound/voice/TransferDecoded.h"
 
+#include <gtest/gtest.h>
+
 #include <filesystem>
 #include <numeric>
 #include <unistd.h>

@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "sound/mixer/CoreSource.h"
 
+#include <gtest/gtest.h>
+
 #include <deque>
 
 using namespace ZORV;

@@ -5,6 +5,8 @@
 #include "sound/runtime/Memory.h"
 #include "sound/runtime/Random.h"
 
+#include <gtest/gtest.h>
+
 #include <array>
 #include <optional>
 

@@ -7,6 +7,10 @@
 #include "sound/config/VolumeConfigSystem.h"
 #include "sound/system/AttributeSystem.h"
 
+#include <cstring>
+
+#include <gtest/gtest.h>
+
 using bankWriter::writeBank;
 using engine::LogCatcher;
 using ZORV::VolumeConfigSystem;

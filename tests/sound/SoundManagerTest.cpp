@@ -6,7 +6,10 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 
+#include <gtest/gtest.h>
+
 #include <filesystem>
+#include <string>
 #include <unistd.h>
 
 using bankWriter::writeBank;

@@ -6,6 +6,8 @@
 #include "sound/runtime/DelegateManager.h"
 #include "sound/system/SoundSystem.h"
 
+#include <gtest/gtest.h>
+
 #include <atomic>
 #include <chrono>
 #include <deque>

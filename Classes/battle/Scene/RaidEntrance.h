@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/battle/Scene/BattlePart.h"
+#include "engine/scene/Node.h"
 
 class RaidEntrance final : public BattlePart {
 public:

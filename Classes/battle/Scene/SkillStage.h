@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Classes/battle/Scene/BattlePart.h"
+#include "engine/scene/Node.h"
 
 #include <vector>
 

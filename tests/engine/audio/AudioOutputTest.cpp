@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
+#include <gtest/gtest.h>
+
 #include <atomic>
 #include <chrono>
 #include <cstdlib>

@@ -9,6 +9,8 @@
 #include "engine/storage/PropertyList.h"
 #include "engine/storage/Settings.h"
 
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 #include <zip.h>
