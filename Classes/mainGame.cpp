@@ -8,6 +8,7 @@
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderLock.h"
+#include "engine/storage/Settings.h"
 #include "server/LocalServer.h"
 #include "sound/SoundManager.h"
 
@@ -125,7 +126,8 @@ int main(int count, char** arguments)
 
 	heap::useLargePages(); // before the server's threads
 	server::LocalServer server;
-	if (words->server.empty() && !server.start({.content = words->content, .memory = memory}))
+	if (words->server.empty() &&
+	    !server.start({.content = words->content, .memory = memory, .newestFile = settings::getInt("DOWNLOAD_UID")}))
 		return 1;
 	GameApplication::setServer(words->server.empty() ? server.getAddress() : words->server);
 

@@ -1,5 +1,7 @@
 #include "server/Calendar.h"
 
+#include "engine/base/Clock.h"
+
 #include <chrono>
 
 namespace server::calendar {
@@ -7,18 +9,28 @@ namespace server::calendar {
 namespace {
 
 using namespace std::chrono;
-
-constexpr hours japan{9}; // ahead of the world's time, all year long
+namespace clock = engine::clock;
 
 sys_days getDate(std::int64_t time)
 {
-	return floor<days>(sys_seconds(seconds(time)) + japan);
+	const clock::Date date = clock::toDate(time);
+	return year(date.year) / date.month / date.day;
+}
+
+/// The first second of a date: 1:00 where summer time begins at midnight. Where it ends then, the hour before 1:00
+/// comes twice, and the first one counts.
+std::int64_t getBegin(sys_days date)
+{
+	constexpr int hour = 3600;
+	const year_month_day day = date;
+	const std::int64_t time =
+	    clock::toUnixSeconds({int(day.year()), int(unsigned(day.month())), int(unsigned(day.day()))});
+	return getDate(time - hour) == date ? time - hour : time;
 }
 
 Period makePeriod(int number, sys_days first, sys_days next)
 {
-	const auto getMidnight = [](sys_days date) { return sys_seconds(date - japan).time_since_epoch().count(); };
-	return {number, getMidnight(first), getMidnight(next) - 1};
+	return {number, getBegin(first), getBegin(next) - 1};
 }
 
 sys_days getMonday(sys_days date)
@@ -45,6 +57,13 @@ Period getMonth(std::int64_t time)
 	const year_month_day date = getDate(time);
 	const year_month month = date.year() / date.month();
 	return makePeriod(int(date.year()) * 12 + int(unsigned(date.month())) - 1, month / 1, (month + months(1)) / 1);
+}
+
+std::int64_t addDays(std::int64_t time, int days)
+{
+	clock::Date date = clock::toDate(time);
+	date.day += days; // the calendar carries it on
+	return clock::toUnixSeconds(date);
 }
 
 std::vector<Period> getWeeksOfMonth(std::int64_t time)

@@ -1,5 +1,5 @@
-// Days, weeks and months as the game counts them: by the date in Japan, whatever the machine's own time zone. All of it
-// follows from a moment alone, in seconds since 1970.
+// Days, weeks and months as the game counts them: by the machine's own date, as the client shows it. All of it follows
+// from a moment alone, in seconds since 1970. Where clocks change for the summer, a day has 23 or 25 hours.
 //
 // Every contest runs for one of these, and the next one begins with the next: the siege, the endless quest and the
 // guild war for a week from Monday on, an event, the miles and the vote for a month.
@@ -19,6 +19,9 @@ struct Period {
 Period getDay(std::int64_t time);
 Period getWeek(std::int64_t time);
 Period getMonth(std::int64_t time);
+
+/// The same hour so many days later, or earlier.
+std::int64_t addDays(std::int64_t time, int days);
 
 /// The weeks of which the month holds at least a day.
 std::vector<Period> getWeeksOfMonth(std::int64_t time);

@@ -4,6 +4,7 @@
 
 #include "engine/base/Utf8.h"
 
+#include <algorithm>
 #include <ctime>
 
 namespace server {
@@ -59,9 +60,10 @@ void Chat::add(const std::string& room, const std::string& name, const std::stri
 	if (!messages.is_array())
 		messages = Json::array();
 	// The first number begins at the clock, in minutes since 2024: a client remembers what it has read, and numbers
-	// must rise even when the rooms have been lost.
-	const int number =
-	    messages.empty() ? int((time - 1704067200) / 60) : std::stoi(getText(messages.back(), "messageNumber")) + 1;
+	// must rise even when the rooms have been lost. It reads no negative ones, so earlier clocks count as that year's.
+	const int last =
+	    messages.empty() ? int((time - 1704067200) / 60) : std::stoi(getText(messages.back(), "messageNumber"));
+	const int number = std::max(last, 0) + 1;
 	messages.push_back({{"messageNumber", std::to_string(number)},
 	                    {"messageData", text},
 	                    {"nickName", name},

@@ -83,6 +83,10 @@ bool Game::open(Options options)
 	std::lock_guard lock(mutex_);
 	options_ = std::move(options);
 	world_.open(options_.content);
+	Json replies = Json::object(); // by request, however its name is written there
+	for (const auto& [path, reply] : world_.getRaw("replies").items())
+		replies[simplify(path)] = reply;
+	world_.change("replies", std::move(replies));
 	players_.clear();
 	written_.clear();
 	chat_ = Chat();
@@ -352,8 +356,10 @@ std::string Game::answer(std::string_view fullPath, std::string_view body)
 		const auto data = written.find(path);
 		std::optional<Player> player = enter(path, form, now, reply);
 		const bool isForAll = path == "login/starttutorial";
-		if (handler == getHandlers().end() && data == written.end() && !player)
+		if (handler == getHandlers().end() && data == written.end() && !player) {
+			LOG_WARNING("server: no answer is known to '%s'", path.c_str());
 			throw Refusal{refused, "確認", "まだありません。"};
+		}
 		if (!player)
 			player = isForAll ? Player() : findPlayer(form);
 		Visit visit{world_, form, now, player->pool, player->notes};

@@ -2,6 +2,7 @@
 
 #include "server/Connections.h"
 #include "server/Game.h"
+#include "server/HttpServer.h"
 #include "server/Resources.h"
 
 #include "device/Cipher.h"
@@ -12,7 +13,6 @@
 
 #include <atomic>
 #include <chrono>
-#include <httplib.h>
 #include <mutex>
 #include <thread>
 #include <zlib.h>
@@ -54,6 +54,16 @@ bool tellsItsLength(const httplib::Request& request)
 	       (request.method == "GET" || request.has_header("Content-Length"));
 }
 
+/// The status with which a request is refused before anything is done for it, else 0.
+int getRefusal(const httplib::Request& request)
+{
+	if (comesFromElsewhere(request))
+		return 403;
+	if (!tellsItsLength(request))
+		return 411;
+	return request.ranges.size() > 1 ? 416 : 0; // the library would make a copy for each
+}
+
 /// The error code of the troubles that are answers of the game, else 0.
 int getErrorCode(const std::optional<Trouble::Kind>& trouble)
 {
@@ -74,7 +84,7 @@ struct LocalServer::Running {
 	std::string key, address;
 	Resources resources;
 	Game game;
-	httplib::Server http;
+	HttpServer http;
 	std::thread thread;
 	std::atomic<bool> isStopping = false;
 
@@ -281,18 +291,15 @@ struct LocalServer::Running {
 		}
 		const std::string memory = options.memory.empty() ? "" : options.memory + "/";
 		resources.open(options.content + "/served", memory.empty() ? "" : memory + "resources.json",
-		               options.hasArchives);
+		               options.hasArchives, options.newestFile);
 
 		http.set_tcp_nodelay(true);
-		http.set_keep_alive_timeout(1); // seconds
-		http.set_keep_alive_max_count(100000);
 		http.set_payload_max_length(longestRequest);
 		http.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& reply) {
-			const int refusal = comesFromElsewhere(request) ? 403 : tellsItsLength(request) ? 0 : 411;
+			const int refusal = getRefusal(request);
 			if (refusal == 0)
 				return httplib::Server::HandlerResponse::Unhandled;
 			reply.status = refusal;
-			reply.set_header("Connection", "close");
 			return httplib::Server::HandlerResponse::Handled;
 		});
 		// The library's own options would share the port with a server that is there already.
@@ -313,8 +320,7 @@ struct LocalServer::Running {
 		http.Post(std::string(protocolPath) + ".*",
 		          [this](const auto& request, auto& reply) { answerGame(request, reply); });
 
-		const int port = options.port > 0 ? (http.bind_to_port(host, options.port) ? options.port : -1)
-		                                  : http.bind_to_any_port(host);
+		const int port = http.bind(host, options.port);
 		if (port <= 0) {
 			LOG_ERROR("server: port %d can't be had", options.port);
 			return false;

@@ -24,6 +24,9 @@ public:
 		std::string content = "";
 		/// The folder in which players and the numbers of files are kept; "" forgets them at the end.
 		std::string memory = "";
+		/// The highest number that the game has stored of these files. New ones lie above it, even when the memory is
+		/// lost.
+		int newestFile = 0;
 		/// 0 takes any free port.
 		int port = 0;
 		/// The key of the body cipher; "" is the client's own (device::options::bodyCipherKey).

@@ -6,7 +6,7 @@
 #include "engine/base/Strings.h"
 #include "engine/storage/Files.h"
 
-#include <ctime>
+#include <limits>
 #include <zlib.h>
 
 namespace server {
@@ -69,6 +69,14 @@ std::vector<std::string> getFolders(const std::vector<std::string>& names)
 	return folders;
 }
 
+/// As the memory has a file: its number and its check. Only numbers that the client can read count; it drops negative
+/// ones and has no larger ones.
+bool isNumbered(const Json& line)
+{
+	return line.is_array() && line.size() == 2 && line[0].is_number_integer() && line[0] > 0 &&
+	       line[0] < std::numeric_limits<int>::max() && line[1].is_number_integer();
+}
+
 } // namespace
 
 std::size_t Resources::Entry::getSize() const
@@ -126,7 +134,7 @@ std::string Resources::makeArchive(const Entry& entry) const
 	return archive;
 }
 
-void Resources::open(const std::string& folder, const std::string& memory, bool hasArchives)
+void Resources::open(const std::string& folder, const std::string& memory, bool hasArchives, int newest)
 {
 	*this = Resources();
 	folder_ = folder;
@@ -136,7 +144,7 @@ void Resources::open(const std::string& folder, const std::string& memory, bool 
 	else
 		for (const File& file : files_)
 			add(file.path, {file}, 0, false);
-	number(memory);
+	number(memory, newest);
 }
 
 void Resources::readFiles()
@@ -198,36 +206,27 @@ void Resources::add(std::string path, std::vector<File> files, std::size_t base,
 	entries_.push_back({std::move(path), std::move(files), base, isArchive});
 }
 
-void Resources::number(const std::string& memory)
+void Resources::number(const std::string& memory, int newest)
 {
+	const auto text = memory.empty() ? std::nullopt : engine::files::read(memory);
+	const Json before = text ? parse(*text) : Json::object();
+
+	// Files that have gone stay known, so that no other gets their number.
 	Json known = Json::object();
-	if (!memory.empty())
-		if (const auto text = engine::files::read(memory)) {
-			known = parse(*text);
-			if (!known.is_object())
-				known = Json::object();
+	std::int64_t next = std::int64_t(newest) + 1;
+	for (const auto& [path, old] : before.items())
+		if (isNumbered(old)) {
+			known[path] = old;
+			next = std::max(next, old[0].get<std::int64_t>() + 1);
 		}
 
-	// New numbers begin at the clock, in seconds since 2024. So they rise even when the memory is lost, and a client
-	// that remembers old ones fetches everything anew.
-	constexpr std::int64_t year2024 = 1704067200;
-	std::int64_t next = std::time(nullptr) - year2024;
-	auto isKnown = [](const Json& old) {
-		return old.is_array() && old.size() == 2 && old[0].is_number_integer() && old[1].is_number_integer();
-	};
-	for (const Json& old : known)
-		if (isKnown(old))
-			next = std::max(next, old[0].get<std::int64_t>() + 1);
-
-	Json now = Json::object();
 	std::vector<std::pair<std::int64_t, std::size_t>> order;
 	for (std::size_t i = 0; i < entries_.size(); ++i) {
-		const Entry& entry = entries_[i];
-		const std::uint32_t check = entry.getCheck();
-		const auto old = known.find(entry.path);
-		const bool isSame = old != known.end() && isKnown(*old) && (*old)[1] == check;
-		order.emplace_back(isSame ? (*old)[0].get<std::int64_t>() : next++, i);
-		now[entry.path] = {order.back().first, check};
+		const std::uint32_t check = entries_[i].getCheck();
+		Json& line = known[entries_[i].path];
+		if (line.is_null() || line[1] != check)
+			line = {next++, check};
+		order.emplace_back(line[0].get<std::int64_t>(), i);
 	}
 	std::sort(order.begin(), order.end());
 
@@ -239,7 +238,7 @@ void Resources::number(const std::string& memory)
 		byName_[entry.path + "." + number] = i;
 	}
 	version_ = order.empty() ? "0" : std::to_string(order.back().first);
-	if (!memory.empty() && now != known && !engine::files::write(memory, now.dump(0)))
+	if (!memory.empty() && known != before && !engine::files::write(memory, known.dump(0)))
 		LOG_ERROR("server: '%s' can't be written", memory.c_str());
 }
 

@@ -17,8 +17,8 @@ namespace server {
 class Resources {
 public:
 	/// `folder` holds the files as the client stores them. `memory` is the file in which the numbers are kept; "" for
-	/// none. Without archives every file travels by itself.
-	void open(const std::string& folder, const std::string& memory, bool hasArchives);
+	/// none. Without archives every file travels by itself. New numbers lie above `newest`.
+	void open(const std::string& folder, const std::string& memory, bool hasArchives, int newest = 0);
 
 	/// "dllist.txt".
 	const std::string& getList() const { return list_; }
@@ -51,7 +51,7 @@ private:
 	void readFiles();
 	void pack(std::size_t from, std::size_t to, const std::string& folder);
 	void add(std::string path, std::vector<File> files, std::size_t base, bool isArchive);
-	void number(const std::string& memory);
+	void number(const std::string& memory, int newest);
 	std::string makeArchive(const Entry& entry) const;
 
 	std::string folder_, list_, version_, lateVersion_;

@@ -154,17 +154,20 @@ void settle(Json& tree, std::int64_t now)
 		return;
 	}
 	const std::string_view word = std::string_view(text).substr(0, text.find_first_of("+-"));
-	const auto time = findTime(word, now);
+	auto time = findTime(word, now);
 	if (!time)
 		return;
-	std::int64_t amount = 0;
 	for (std::string_view rest = std::string_view(text).substr(word.size()); !rest.empty();) {
 		const std::string_view step = rest.substr(0, rest.find_first_of("+-", 1));
+		const int amount = engine::parseInt(step);
 		const char unit = step.back();
-		amount += engine::parseInt64(step) * (unit == 'd' ? 86400 : unit == 'h' ? 3600 : unit == 'm' ? 60 : 1);
+		if (unit == 'd')
+			time = calendar::addDays(*time, amount);
+		else
+			*time += std::int64_t(amount) * (unit == 'h' ? 3600 : unit == 'm' ? 60 : 1);
 		rest.remove_prefix(step.size());
 	}
-	tree = *time + amount;
+	tree = *time;
 }
 
 void World::open(const std::string& content)

@@ -1,6 +1,7 @@
 // The local server by itself.
 #include "server/LocalServer.h"
 
+#include "device/Folders.h"
 #include "engine/base/Strings.h"
 #include "engine/storage/FolderLock.h"
 
@@ -11,7 +12,7 @@
 constexpr char help[] = R"(localserver --content FOLDER [options]
 
   --content FOLDER     the built sample world: build/release/content
-  --memory FOLDER      keeps the players there; without it they are forgotten at the end
+  --memory FOLDER      where the players are kept (localserver/ in the game's data folder)
   --port 8157
   --trouble KIND[:PART OF THE ADDRESS[:TIMES]]
                        fails on purpose: slow, cutOff, silent, badStatus, garbage, empty, maintenance, oldVersion,
@@ -25,6 +26,7 @@ int main(int count, char** words)
 		return 0;
 	}
 	server::LocalServer::Options options;
+	options.memory = device::folders::getData() + "/localserver";
 	options.port = 8157; // where a client looks that has been told nothing
 	std::vector<server::Trouble> troubles;
 	bool isRight = true;
@@ -42,13 +44,13 @@ int main(int count, char** words)
 		else
 			isRight = false;
 	}
-	if (!isRight || options.content.empty()) {
+	if (!isRight || options.content.empty() || options.memory.empty()) {
 		std::fputs(help, stderr);
 		return 2;
 	}
 
 	engine::FolderLock lock;
-	if (const std::string problem = options.memory.empty() ? "" : lock.take(options.memory); !problem.empty()) {
+	if (const std::string problem = lock.take(options.memory); !problem.empty()) {
 		std::fprintf(stderr, "localserver: %s. Name another folder: --memory FOLDER, and for a game --data FOLDER\n",
 		             problem.c_str());
 		return 1;
@@ -66,6 +68,9 @@ int main(int count, char** words)
 		return 1;
 	for (const server::Trouble& trouble : troubles)
 		server.cause(trouble);
+	std::printf("localserver: %s is ready. Its players are kept in %s\n", server.getAddress().c_str(),
+	            options.memory.c_str());
+	std::fflush(stdout);
 	int signal = 0;
 	sigwait(&ends, &signal);
 	return 0;

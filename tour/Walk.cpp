@@ -128,8 +128,7 @@ Walk::Walk(std::string pictureFolder)
       pictureFolder_(std::move(pictureFolder))
 {
 	setenv("SDL_AUDIODRIVER", "dummy", 1);
-	setenv("TZ", "Asia/Tokyo", 1);
-	tzset();
+	moveTo("Asia/Tokyo");
 	fs::remove_all(data_);
 	if (!pictureFolder_.empty())
 		fs::remove_all(pictureFolder_);
@@ -172,6 +171,12 @@ void Walk::startServer()
 	if (!server_.start({.content = content_, .memory = serverMemory_, .port = port, .notesRequests = true}))
 		throw Stuck("no server");
 	GameApplication::setServer(server_.getAddress());
+}
+
+void Walk::moveTo(const char* timeZone)
+{
+	setenv("TZ", timeZone, 1);
+	tzset();
 }
 
 void Walk::keepServerOnDisk()

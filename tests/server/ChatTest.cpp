@@ -1,4 +1,7 @@
 #include "server/Chat.h"
+
+#include "tests/engine/base/TimeZone.h"
+
 #include "server/World.h"
 
 #include "engine/base/Clock.h"
@@ -10,9 +13,7 @@ using namespace server;
 
 TEST(ChatTest, WritesStandardTimeAllYearLong)
 {
-	const std::string zone = std::getenv("TZ") ? std::getenv("TZ") : "";
-	setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-	tzset();
+	const TimeZone zone("CET-1CEST,M3.5.0,M10.5.0/3");
 	constexpr std::int64_t winter = 1800000000, summer = 1815000000, firstHourOfSummer = 1806196200;
 	for (const std::int64_t time : {winter, summer, firstHourOfSummer}) {
 		Chat chat;
@@ -22,6 +23,13 @@ TEST(ChatTest, WritesStandardTimeAllYearLong)
 		            &date.day, &date.hour, &date.minute, &date.second);
 		EXPECT_EQ(engine::clock::toUnixSeconds(date, false), time) << "as the client reads it";
 	}
-	setenv("TZ", zone.c_str(), 1);
-	tzset();
+}
+
+TEST(ChatTest, NumbersRiseFromOneWithAClockOfLongAgo)
+{
+	Chat chat;
+	chat.announce("1001", "a", 0);
+	chat.announce("1001", "b", 60);
+	EXPECT_EQ(getText(chat.getRooms(), "1001.0.messageNumber"), "1");
+	EXPECT_EQ(getText(chat.getRooms(), "1001.1.messageNumber"), "2");
 }

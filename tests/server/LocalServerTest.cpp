@@ -11,7 +11,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <csignal>
+#include <ranges>
 #include <sys/resource.h>
 #include <sys/stat.h>
 
@@ -22,6 +24,37 @@ using testing::HasSubstr;
 namespace files = engine::files;
 
 namespace {
+
+/// Sends what no good client would.
+class RawConnection {
+public:
+	explicit RawConnection(const std::string& address) : socket_(::socket(AF_INET, SOCK_STREAM, 0))
+	{
+		sockaddr_in to{};
+		to.sin_family = AF_INET;
+		to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+		to.sin_port = htons(std::uint16_t(engine::parseInt(address.substr(address.rfind(':') + 1))));
+		EXPECT_EQ(::connect(socket_, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
+	}
+	~RawConnection() { ::close(socket_); }
+	RawConnection(const RawConnection&) = delete;
+	RawConnection& operator=(const RawConnection&) = delete;
+
+	bool send(std::string_view bytes) const
+	{
+		return ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL) == ssize_t(bytes.size());
+	}
+	/// What has come; waits for the first of it. "" when the server has ended the connection.
+	std::string receive() const
+	{
+		std::string bytes(10000, ' ');
+		bytes.resize(std::size_t(std::max<ssize_t>(::recv(socket_, bytes.data(), bytes.size(), 0), 0)));
+		return bytes;
+	}
+
+private:
+	const int socket_;
+};
 
 class LocalServerTest : public testing::Test {
 protected:
@@ -91,6 +124,37 @@ TEST_F(LocalServerTest, ServesEveryFileUnderANumberThatRisesWithIt)
 	EXPECT_NE(Json::parse(getBody("/version/1.5.7/version.json"))["version"], version["version"]);
 }
 
+TEST_F(LocalServerTest, NumbersOfFilesRiseWhateverTheMemorySays)
+{
+	put("served/a.txt", "one");
+	start(false);
+	const std::string memory = folder / "memory/resources.json";
+	for (const std::int64_t ahead : {-1'700'000'000L, 2'400'000'000L}) { // where a wrong clock once led
+		Json known = Json::parse(files::read(memory).value());
+		for (Json& line : known)
+			line[0] = line[0].get<std::int64_t>() + ahead;
+		files::write(memory, known.dump());
+		start(false);
+		EXPECT_EQ(readList().size(), 2u) << ahead;
+	}
+
+	const int newest = 1000;
+	server.stop();
+	files::remove(memory);
+	ASSERT_TRUE(server.start({.content = content, .memory = folder / "memory", .newestFile = newest}));
+	readList();
+	for (const auto& [path, number] : numbers)
+		EXPECT_GT(number, newest) << "the game fetches it anew";
+
+	const int last = std::ranges::max(numbers | std::views::values);
+	files::remove(content + "/served/a.txt");
+	start(false);
+	put("served/b.txt", "new");
+	start(false);
+	readList();
+	EXPECT_GT(numbers.at("/b.txt"), last) << "and none gets the number of one that has gone";
+}
+
 TEST_F(LocalServerTest, SendsSmallFilesTogether)
 {
 	put("served/unit/unit_1/a.json", "{}");
@@ -154,8 +218,19 @@ TEST_F(LocalServerTest, KnowsItsPlayersAgainAfterAStart)
 	EXPECT_EQ(third.call("login/createSession", "uuid=unknown")["error_code"], 3011);
 	third.ask("login/createSession", "uuid=abc");
 	EXPECT_EQ(getText(third.ask("dataPool/all"), "#pc.name"), "Sato=1");
-	EXPECT_EQ(third.call("dataPool/all", "_dataver=1")["error_code"], 9002) << "has older files";
+	EXPECT_EQ(third.call("dataPool/all", "_dataver=0")["error_code"], 9002) << "has older files";
 	EXPECT_FALSE(log.has("abc")) << "keys stay out of the log";
+}
+
+TEST_F(LocalServerTest, KnowsRequestsInAnyLettersAndNamesTheOthers)
+{
+	put("server/replies.json", R"({"Some/Thing/": {"reply": {"st": 7}}})");
+	start();
+	Client client(server.getAddress());
+	client.ask("login/createUser", "key1=abc&name=Aoi2&invite_code=");
+	EXPECT_EQ(client.ask("some/thing")["st"], 7);
+	EXPECT_EQ(client.call("No/Such")["error_code"], 1);
+	EXPECT_TRUE(log.has("no/such"));
 }
 
 /// For as long as it stands, no file grows beyond so many bytes: as good as a full disk.
@@ -240,26 +315,50 @@ TEST_F(LocalServerTest, RefusesTheWebPagesOfOthers)
 	}
 }
 
+TEST_F(LocalServerTest, WhatFollowsARefusedRequestIsNoOther)
+{
+	start();
+	const std::string length = " HTTP/1.1\r\nContent-Length: 50",
+	                  hidden = "GET /version/1.5.7/version.json HTTP/1.1\r\n\r\n";
+	for (const std::string& request :
+	     {"POST /protocol/top/login" + length + "\r\nOrigin: http://elsewhere.example", "GET /" + length,
+	      "POST /" + std::string(9000, 'a') + length, "OPTIONS /protocol/top/login" + length,
+	      std::string("POST /protocol/top/login HTTP/1.1\r\nTransfer-Encoding: chunked"), std::string("nonsense")}) {
+		const RawConnection connection(server.getAddress());
+		ASSERT_TRUE(connection.send(request + "\r\n\r\n"));
+		EXPECT_THAT(connection.receive(), testing::StartsWith("HTTP/1.1 4")) << request.substr(0, 50);
+		connection.send(hidden);
+		EXPECT_EQ(connection.receive(), "") << request.substr(0, 50);
+	}
+}
+
+TEST_F(LocalServerTest, OneRequestDoesNotTakeAllMemory)
+{
+	put("server/web/news.html", "0123456789");
+	start();
+	for (const auto& [range, status] : std::map<std::string, int>{{"bytes=2-5", 206}, {"bytes=0-,0-", 416}}) {
+		const auto reply = httplib::Client(server.getAddress()).Get("/news.html", {{"Range", range}});
+		EXPECT_EQ(reply ? reply->status : 0, status) << range;
+	}
+	const RawConnection connection(server.getAddress());
+	connection.send("GET /news.html HTTP/1.1\r\n");
+	std::string lines;
+	while (lines.size() < 100'000)
+		lines += "a: b\r\n";
+	connection.send(lines + "\r\n");
+	EXPECT_THAT(connection.receive(), testing::StartsWith("HTTP/1.1 400"));
+}
+
 TEST_F(LocalServerTest, SlowConnectionsKeepNobodyWaiting)
 {
 	start();
-	sockaddr_in address{};
-	address.sin_family = AF_INET;
-	address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-	address.sin_port =
-	    htons(std::uint16_t(engine::parseInt(server.getAddress().substr(server.getAddress().rfind(':') + 1))));
-	std::vector<int> slow;
-	for (int i = 0; i < 30; ++i) {
-		slow.push_back(::socket(AF_INET, SOCK_STREAM, 0));
-		ASSERT_EQ(::connect(slow.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-		ASSERT_EQ(::send(slow.back(), "GET /", 5, 0), 5);
-	}
+	std::vector<std::unique_ptr<RawConnection>> slow;
+	for (int i = 0; i < 30; ++i)
+		ASSERT_TRUE(slow.emplace_back(std::make_unique<RawConnection>(server.getAddress()))->send("GET /"));
 	const auto begin = std::chrono::steady_clock::now();
 	EXPECT_EQ(get("/download/dllist.txt")->status, 200);
 	server.stop();
 	EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2)) << "nor the end";
-	for (const int socket : slow)
-		::close(socket);
 }
 
 TEST_F(LocalServerTest, MisbehavesOnRequest)

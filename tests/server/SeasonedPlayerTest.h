@@ -2,6 +2,8 @@
 // this program.
 #pragma once
 
+#include "tests/engine/base/TimeZone.h"
+
 #include "server/LocalServer.h"
 #include "server/World.h"
 
@@ -14,7 +16,7 @@ namespace server {
 
 class SeasonedPlayerTest : public testing::Test {
 protected:
-	/// By the machine's clock, unless a time is given.
+	/// By the machine's clock, unless a time is given, and in Japan.
 	explicit SeasonedPlayerTest(std::optional<std::int64_t> time = {})
 	{
 		engine::clock::setUnixSeconds(time);
@@ -50,6 +52,7 @@ protected:
 		return count;
 	}
 
+	const TimeZone zone_{"Asia/Tokyo"};
 	LocalServer server_;
 	std::string session_;
 };

@@ -5,6 +5,7 @@
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/TableView.h"
+#include "tour/DrawSteps.h"
 #include "tour/SocialSteps.h"
 
 namespace {
@@ -110,4 +111,20 @@ WALK(Seasons, TheEndOfAWeekAndAMonth)
 	seePage(FooterPageID::home);
 	openFromMenu(*this, "btn_mile", FooterPageID::mileTop);
 	picture("miles");
+}
+
+WALK(Seasons, FarFromJapanAllDatesAgree)
+{
+	moveTo("America/New_York"); // where this Sunday has 23 hours
+	const std::int64_t midnight = clock::toUnixSeconds({2027, 3, 15});
+	clock::setUnixSeconds(midnight - 1);
+	enter(*this);
+	seeText("03/08(月)〜03/14(日)");
+	clock::setUnixSeconds(midnight);
+	goHomeAfterMidnight(*this);
+	seeText("03/15(月)〜03/21(日)");
+	picture("a new week");
+	draws::openMenu(*this);
+	seeText("3月31日(水)23:59まで");
+	picture("draws");
 }

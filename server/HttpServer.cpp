@@ -1,0 +1,74 @@
+#include "server/HttpServer.h"
+
+#include <algorithm>
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace server {
+
+namespace {
+
+/// The library reads a request's lines for as long as they come, and keeps them all.
+constexpr std::size_t longestHead = std::size_t(32) << 10;
+
+/// A connection that ends, for its reader, when the head of the request is too long.
+class Connection : public httplib::Stream {
+public:
+	explicit Connection(httplib::Stream& stream) : stream_(stream) {}
+
+	/// From here on comes the body, which has a bound of its own.
+	void endHead() { isInHead_ = false; }
+
+	ssize_t read(char* to, std::size_t size) override
+	{
+		const ssize_t count = isInHead_ && headSize_ >= longestHead ? -1 : stream_.read(to, size);
+		headSize_ += std::size_t(std::max<ssize_t>(count, 0));
+		return count;
+	}
+
+	ssize_t write(const char* bytes, std::size_t size) override { return stream_.write(bytes, size); }
+	bool is_readable() const override { return stream_.is_readable(); }
+	bool is_writable() const override { return stream_.is_writable(); }
+	void get_remote_ip_and_port(std::string& ip, int& port) const override { stream_.get_remote_ip_and_port(ip, port); }
+	void get_local_ip_and_port(std::string& ip, int& port) const override { stream_.get_local_ip_and_port(ip, port); }
+	socket_t socket() const override { return stream_.socket(); }
+
+private:
+	httplib::Stream& stream_;
+	std::size_t headSize_ = 0;
+	bool isInHead_ = true;
+};
+
+} // namespace
+
+int HttpServer::bind(const std::string& host, int port)
+{
+	if (port <= 0)
+		port = bind_to_any_port(host);
+	else if (!bind_to_port(host, port))
+		port = -1;
+	::listen(svr_sock_, SOMAXCONN); // the library lets five wait; who comes then tries again after a second
+	return port;
+}
+
+bool HttpServer::process_and_close_socket(socket_t socket)
+{
+	const bool isAnswered = httplib::detail::process_client_socket(
+	    socket, read_timeout_sec_, read_timeout_usec_, write_timeout_sec_, write_timeout_usec_,
+	    [this](httplib::Stream& stream) {
+		    Connection connection(stream);
+		    bool isClosed = true;
+		    return process_request(connection, true, isClosed, [&](httplib::Request&) { connection.endHead(); });
+	    });
+	// What nobody has read would take the answer along when the socket closes.
+	::shutdown(socket, SHUT_WR);
+	char rest[4096];
+	for (std::size_t size = 0; size < payload_max_length_; size += sizeof rest)
+		if (::recv(socket, rest, sizeof rest, 0) <= 0)
+			break;
+	::close(socket);
+	return isAnswered;
+}
+
+} // namespace server
