@@ -23,6 +23,17 @@ int grow(const Json& line, int power)
 	return int(line.at(0).get<double>() + line.at(1).get<double>() * power);
 }
 
+/// Between the corners of a curve, given as [power, value] in their order; beyond the last it goes on as before.
+int follow(const Json& corners, int power)
+{
+	std::size_t next = 1;
+	while (next + 1 < corners.size() && corners.at(next).at(0) < power)
+		++next;
+	const Json &from = corners.at(next - 1), &to = corners.at(next);
+	const int begin = from.at(0), end = to.at(0), low = from.at(1), high = to.at(1);
+	return low + (high - low) * (power - begin) / (end - begin);
+}
+
 int getClan(const Json& card)
 {
 	return getInt(card, "unit_id") / 10;
@@ -46,17 +57,17 @@ public:
 	void addQuest()
 	{
 		const Json& quest = rules_.at("quest");
-		const int waves = getInt(quest, "waves");
+		const int waves = getInt(quest, "waves"), strength = follow(quest.at("strength"), plan_.power);
 		int left = countEnemies(world_, plan_.power) - 1;
 		for (wave_ = 1; wave_ <= waves; ++wave_) {
 			const int soldiers = left / (waves - wave_ + 1);
 			left -= soldiers;
-			addSoldiers(soldiers, plan_.power);
+			addSoldiers(soldiers, strength);
 			if (wave_ < waves)
 				frame_ += getInt(quest, "pause");
 		}
 		wave_ = waves;
-		addWarlord(*leader_, "boss", boss, middleLane, plan_.power);
+		addWarlord(*leader_, "boss", boss, middleLane, strength);
 		addEnd(frame_ + getInt(quest, "time_after_last"));
 	}
 
@@ -169,9 +180,9 @@ private:
 		if (++soldierCount_ % getInt(drops, "every") != 0)
 			return unit;
 		if (soldierCount_ / getInt(drops, "every") % 2 == 1)
-			setDrop(unit, goods::coin, goods::coin, grow(drops.at("coins"), power));
+			setDrop(unit, goods::coin, goods::coin, grow(drops.at("coins"), plan_.power));
 		else
-			setDrop(unit, goods::experience, experienceItem, grow(drops.at("experience"), power));
+			setDrop(unit, goods::experience, experienceItem, grow(drops.at("experience"), plan_.power));
 		return unit;
 	}
 

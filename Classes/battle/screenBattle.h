@@ -156,7 +156,7 @@ public:
 	void bossNumDecrement() { --bossCount_; }
 	void updateEnemyNum();
 	/// No enemy remains; never in endless battles.
-	bool checkWin();
+	bool checkWin() const;
 
 	/// The enemies that remain; in endless battles those that were defeated.
 	int getDefeatEnemy() const { return enemyCount_; }
@@ -323,6 +323,5 @@ private:
 	bool isFast_ = false, isStopped_ = false, showsAttributeIcons_ = true;
 
 	int enemyCount_ = 0, enemyTotal_ = 0, bossCount_ = -1, chestCount_ = 0, maxDamage_ = 0;
-	bool isLastEnemyFalling_ = false;
 	std::vector<Ref<ZKEnemy>> deadEnemies_; // they leave the field's list after its step
 };

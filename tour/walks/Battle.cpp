@@ -280,10 +280,20 @@ WALK(Battle, WaitsForAPlayerWhoLeftAtTheDoor)
 	battles::startQuest(*this, plainQuest);
 	see<battleLoadingScene>();
 	ASSERT_FALSE(screenBattle::sharedInstance());
-	getApplication().applicationDidEnterBackground();
-	getApplication().applicationWillEnterForeground();
+	const auto lookAway = [&] {
+		getApplication().applicationDidEnterBackground();
+		getApplication().applicationWillEnterForeground();
+	};
+	lookAway();
 
-	const screenBattle& battle = battles::enter(*this);
+	const screenBattle& battle = battles::arrive(*this);
+	see("btn_close2");
+	seconds(0.5);
+	back();
+	until([&] { return !battle.getChildByTag(screenBattle::pauseMenuTag); }, "the menu to close", 1);
+	EXPECT_LT(battle.getPhase(), screenBattle::BattlePhase::fighting);
+	lookAway();
+	battles::enter(*this);
 	seconds(2);
 	EXPECT_EQ(battle.getFrameCount(), 0);
 	tap("btn_close2");
@@ -302,6 +312,36 @@ WALK(Battle, TheBackKeyClosesTheMenuOfABattleThatHasEnded)
 	getRobot().back();
 	seconds(1);
 	EXPECT_FALSE(battle.getChildByTag(screenBattle::pauseMenuTag));
+}
+
+WALK(Battle, ARetreatGivesNoVictoryAway)
+{
+	beginAtHome();
+	const auto retreatAfter = [&](const std::function<void(const fieldImage&)>& lastArrow) {
+		const screenBattle& battle = battles::enter(*this);
+		waitForFrame(*this, 30);
+		retreat(*this);
+		see("btn_yes");
+		lastArrow(*battle.getFieldImage());
+		tap("btn_yes");
+		until([&] { return battle.isOutcomeShown(); }, "the victory");
+		EXPECT_TRUE(battle.isWin());
+		battles::goToResult(*this);
+	};
+	battles::startSiege(*this);
+	retreatAfter([](const fieldImage& field) { field.getCastleUnit()->damage(field.getCastleUnit()->getHP()); });
+	EXPECT_EQ(takeRequest(*this, "raid/retire"), "");
+
+	battles::startQuest(*this, plainQuest);
+	until([&] { return !screenBattle::sharedInstance(); });
+	const Array& waves = *getBattleInPool().get<Array>("wave");
+	getBattleInPool().set("wave", Array::create({waves.get(0)}));
+	endAt(3000);
+	retreatAfter([](const fieldImage& field) {
+		ZKEnemy& last = *field.getEnemyUnits().front();
+		last.damage(last.getHP(), nullptr, DamageKind::fixed, ZKUnitBase::noDamageType, false);
+	});
+	EXPECT_HAS(takeRequest(*this, "endQuest"), "win_fg=1&");
 }
 
 WALK(Battle, ThreeDefeats)

@@ -201,9 +201,12 @@ private:
 			battle->removeChildByTag(screenBattle::unitDetailTag); // chance would hardly find the way out of them
 		if (choice == 0 || (choice < 40 && battle && battle->getUIImage()->isOpenScoreDialog()))
 			return walk_.getStage().pressBackKey();
-		const Point place = choice < 35   ? Point{between(0, 640), 60} // a panel
-		                    : choice < 65 ? Point{576, 56}             // the skill window's button
-		                                  : Point{between(0, 640), between(0, 960)};
+		Point place = choice < 35   ? Point{between(0, 640), 60} // a panel
+		              : choice < 65 ? Point{576, 56}             // the skill window's button
+		                            : Point{between(0, 640), between(0, 960)};
+		if (choice < 35 && DialogLayer::isShowedPopup()) // chance would hardly find a message's only button
+			for (const Widget* const button : walk_.findAll("btn_ok"))
+				place = button->toWorld(button->getOwnRect().getCenter());
 		walk_.getStage().press(0, place);
 		walk_.getStage().release(0, place);
 	}

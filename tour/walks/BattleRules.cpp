@@ -1,6 +1,7 @@
 // The rules at work in the sample world: the same end at any frame rate, every skill, and the balance of the quests.
 //
 // With VELMORA_SEEDS=20 the balance is played for all battles with that many seeds each, and printed.
+#include "Classes/JXPurgeScene.h"
 #include "Classes/battle/GameScene.h"
 #include "Classes/battle/Models/battleDataController.h"
 #include "Classes/battle/Skill/PassiveManager.h"
@@ -14,13 +15,14 @@
 #include "net/QVDataPool.h"
 #include "tour/Battles.h"
 #include "tour/Walk.h"
+#include "util/PicoJson.h"
 
 #include <set>
 #include <unistd.h>
 
 namespace {
 
-constexpr int firstQuest = 101, lastQuest = 409, endlessQuest = 901;
+constexpr int firstQuest = 101, lastGuidedQuest = 103, lastQuest = 409, endlessQuest = 901;
 constexpr int firstBossAttack = 901, firstEnemyPassive = 301;
 
 /// Takes the battle that has begun off the screen, so that it can be played again.
@@ -32,6 +34,7 @@ void leave(Walk& walk)
 
 void prepare(Walk& walk, const std::function<void()>& start)
 {
+	JXPurgeScene::purge(); // as on a player's way through the hub
 	walk.changePlayer("pc.ap_time", "0");
 	start();
 	battles::arrive(walk);
@@ -175,6 +178,97 @@ void printBalance(Walk& walk, bool hasGuild)
 	for (const int boss : {0, 9001}) {
 		prepare(walk, [&] { battles::startSiege(walk, boss); });
 		print(boss == 0 ? "castle" : "raid");
+	}
+}
+
+/// A new player as the guide lets him go, in a guild.
+class Graduate {
+public:
+	enum Helper { weakest, middle, strongest };
+
+	explicit Graduate(Walk& walk) : walk_(walk)
+	{
+		const auto ask = [&](const char* path, const std::string& form) {
+			return PicoJson::parseObject(walk.getServer().ask(path, form));
+		};
+		const Ref<Dictionary> session = ask("login/createSessionForDebug", "name=newcomer");
+		ask("tutorial/progress", format("tutorial_id=604&_user_id=%s&_token=%s",
+		                                textOf(session->get<Dictionary>("cookie")->get("user_id")).c_str(),
+		                                textOf(session->get<Dictionary>("cookie")->get("token")).c_str()));
+		walk.makePlayer("newcomer");
+		walk.changePlayer("notes.guild", R"("1001")");
+		walk.beginAtHome();
+		walk.drawsEvery = 0;
+		findHelpers();
+	}
+
+	/// To which he brings all five warlords when he fuses what so many quests have left him.
+	static int getLevelAfter(int quests)
+	{
+		constexpr int experience = 500; // of a quest's spare cards, for each of the five
+		int level = 1;
+		while (30 * level * (level + 1) <= experience * quests)
+			++level;
+		return level;
+	}
+
+	/// With his own warlords at that level.
+	Figures fight(int quest, Helper helper, int level, int seeds = 1)
+	{
+		prepareQuest(walk_, quest, helpers_.at(helper));
+		for (const Ref<Object> object : *dataPool().getArray("battle.my")) {
+			Dictionary& fighter = *as<Dictionary>(object);
+			const Dictionary& kind = *fighter.get<Dictionary>("card");
+			if (textOf(fighter.get("helper_id")) != "0")
+				continue;
+			for (const auto& [key, from] : {std::pair<const char*, std::string>{"atk", "attack_power"},
+			                                {"def", "defense_power"},
+			                                {"hp", "hp"},
+			                                {"hp_remain", "hp"}})
+				fighter.set(key, intOf(kind.get(from + "_base_value")) + intOf(kind.get(from + "_level_value")) * level);
+		}
+		return playSeeds(walk_, seeds);
+	}
+
+private:
+	void findHelpers()
+	{
+		battles::getSomeHelper(walk_);
+		std::vector<std::pair<int, std::string>> list;
+		for (const Ref<Object> row : *dataPool().getArray("helper.helperProfile")) {
+			const Dictionary& card = *as<Dictionary>(row)->get<Dictionary>("card");
+			list.emplace_back(intOf(card.get("atk")) + intOf(card.get("def")) + intOf(card.get("hp")),
+			                  textOf(as<Dictionary>(row)->get("player_user_id")));
+		}
+		std::ranges::sort(list);
+		helpers_ = {list.front().second, list.at(list.size() / 2).second, list.back().second};
+	}
+
+	Walk& walk_;
+	std::vector<std::string> helpers_;
+};
+
+void printRoad(Graduate& player)
+{
+	const char* const seeds = std::getenv("VELMORA_SEEDS");
+	if (!seeds)
+		return;
+	alarm(0); // a walk's limit of time
+	std::printf("Wins and fallen with the weakest, a middle and the strongest helper:\n");
+	for (int won = 0; const auto quest : getTable("scenario_data")) {
+		const int id = parseInt(quest.key);
+		if (id <= lastGuidedQuest || id > lastQuest)
+			continue;
+		const int reached = Graduate::getLevelAfter(won++);
+		std::printf("%d", id);
+		for (const int level : {1, reached}) {
+			std::printf("  level %-2d", level);
+			for (const auto helper : {Graduate::weakest, Graduate::middle, Graduate::strongest}) {
+				const Figures end = player.fight(id, helper, level, parseInt(seeds));
+				std::printf(" %3.0f %% %.1f", end.wins * 100, end.fallen);
+			}
+		}
+		std::printf("\n");
 	}
 }
 
@@ -331,4 +425,23 @@ WALK(BattleRules, TheSamplePlayerWinsTheLastQuestAndFallsInTheEndlessOne)
 	prepareQuest(*this, endlessQuest);
 	EXPECT_LT(playSeeds(*this, 1).seconds, 600);
 	printBalance(*this, true);
+}
+
+// It asks for stronger warlords from the second half of the first chapter on, and lets nobody down who has them.
+WALK(BattleRules, TheRoadAfterTheGuide)
+{
+	Graduate player(*this);
+	int won = 0, lostUnchanged = 0;
+	for (const int quest : {104, 105, 106, 107, 108, 109, 201, 202, 203, 204, 205, 206, 207, 208, 209}) {
+		const int level = Graduate::getLevelAfter(won++);
+		EXPECT_EQ(player.fight(quest, Graduate::weakest, level).wins, 1) << quest;
+		const Figures usual = player.fight(quest, Graduate::middle, level);
+		EXPECT_EQ(usual.wins, 1) << quest;
+		EXPECT_LE(usual.fallen, 3) << quest << " brings two stars at least";
+		const bool isLost = player.fight(quest, Graduate::weakest, 1).wins == 0;
+		EXPECT_FALSE(isLost && quest < 107) << quest;
+		lostUnchanged += isLost;
+	}
+	EXPECT_GE(lostUnchanged, 7);
+	printRoad(player);
 }

@@ -193,6 +193,27 @@ WALK(Tutorial, GoesOnWhenEveryReplyIsLostOnce)
 	expectAllGivenOnce(*this);
 }
 
+WALK(Tutorial, WhatIsLockedIsGreyAndStandsStill)
+{
+	beginAt(*this, 504);
+	const auto isBright = [](const Widget* button) { return button->isBright(); };
+	followUntil(*this, [&] { return getPageID() == FooterPageID::tutorialSecondHelpers && shows("btn_select"); });
+	settle();
+	const Point only = placeOf("btn_select");
+	drag({320, 300}, {320, 700});
+	seconds(1);
+	EXPECT_EQ(placeOf("btn_select"), only);
+	EXPECT_EQ(std::ranges::count_if(findAll("btn_select"), isBright), 1);
+	picture("helpers");
+
+	followUntil(*this, [&] { return shows("btn_bushomenu") && shows("btn_mypage"); });
+	for (const char* const button : {"btn_bushomenu", "btn_castle", "btn_mypage"})
+		EXPECT_FALSE(see(button).isBright()) << button;
+	EXPECT_TRUE(see("btn_next").isBright());
+	seconds(1);
+	picture("the last result");
+}
+
 WALK(Tutorial, ARefusedStepIsPlayedAgainByWayOfTheTitle)
 {
 	beginAt(*this, 205);

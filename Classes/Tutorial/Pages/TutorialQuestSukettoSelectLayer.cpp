@@ -18,6 +18,7 @@ void TutorialForeignPlayerList::onEnter()
 {
 	static constexpr int unsorted = -1;
 	setSort(unsorted, "");
+	getChildByTag<TableView>(tableTag)->setTouchEnabled(false); // the only one to choose stays in view
 	LayoutGroup::onEnter();
 	updateLayer();
 }

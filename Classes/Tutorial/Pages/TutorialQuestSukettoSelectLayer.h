@@ -1,4 +1,4 @@
-// The list of helpers in the server's order; only the first one can be chosen.
+// The list of helpers in the server's order. Only the first one can be chosen, and the list stands still.
 #pragma once
 
 #include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
@@ -19,7 +19,7 @@ protected:
 class TutorialQuestSukettoSelectLayer : public QuestSukettoSelectLayer {
 public:
 	void onEnter() override;
-	/// Keeps the finger on the first row, wherever that is scrolled.
+	/// Keeps the finger on the first row.
 	void update(float seconds) override;
 
 protected:

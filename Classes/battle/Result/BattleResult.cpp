@@ -133,6 +133,7 @@ void BattleResult::setButton(std::string_view button, Callback<Widget*> push, bo
 	if (Widget* const widget = layout_->getByName(button)) {
 		widget->setTap(push);
 		widget->setTouchable(isTouchable);
+		widget->setBright(isTouchable);
 	}
 }
 

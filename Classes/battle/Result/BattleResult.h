@@ -74,6 +74,7 @@ protected:
 	void setShown(Names widgets, bool shown = true);
 	void setText(std::string_view label, std::string_view text);
 	void setNumber(std::string_view label, std::int64_t number);
+	/// Grey when it can't be touched.
 	void setButton(std::string_view button, Callback<Widget*> push, bool isTouchable = true);
 	/// Both pictures of a button, by what their names share before "_def.png" and "_no.png".
 	void setButtonPictures(std::string_view button, const std::string& name);

@@ -150,9 +150,6 @@ void KassenResult::settingButtons()
 	const bool mayWander = !isTutorial() && !points_.isEndless;
 	setButton("btn_bushomenu", {this, &KassenResult::button_push_kyouka}, mayWander);
 	setButton("btn_gacha", {this, &KassenResult::button_push_banner}, mayWander);
-	for (const char* name : {"btn_bushomenu", "btn_gacha"})
-		if (Widget* const button = layout_->getByName(name))
-			button->setBright(mayWander);
 	setButton("btn_mypage", {this, &KassenResult::button_push_mypage}, !isTutorial());
 	setShown({"btn_mypage"}, false);
 	setButton("btn_help1", {this, &KassenResult::button_push_kassenhelp1});

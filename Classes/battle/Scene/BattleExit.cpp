@@ -146,8 +146,9 @@ void BattleExit::createPlayerResultEx()
 
 void BattleExit::retreat()
 {
-	// The battle goes on until the answer has come; it must not be reported a second time meanwhile.
-	if (report_ != Report::none)
+	// The battle goes on until the answer has come; it must not be reported a second time meanwhile. And arrows fly on
+	// below the pause menu: what the last of them has won or lost shows once the menu has closed.
+	if (report_ != Report::none || battle_.isEndRequested() || battle_.checkWin())
 		return;
 	report_ = Report::retreat;
 	const BattleType type = battle_.getBattleType();

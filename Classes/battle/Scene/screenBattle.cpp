@@ -119,6 +119,8 @@ void screenBattle::initMain()
 	addChild(effectCutin::sharedInstance(), depth::cutin);
 	setTouchEnabled(true);
 	hud_->viewAll(false);
+	// The pause menu may open before the fight and outlast it, so its cooldown doesn't wait for the loop.
+	schedule({hud_, &battleUI_Image::decOpenScoreDialogDulation}, frameSeconds);
 }
 
 Node* screenBattle::addFieldShade(int z)
@@ -245,6 +247,7 @@ bool screenBattle::openScoreDialog()
 	if (isEndRequested() || isBossIntroPlaying() || skills_->isPlaying() || exit_->isRetreating())
 		return false;
 	hud_->isTouchMenuAndSpeed(false);
+	setBackKeyEnabled(true); // which closes it, also before the fight
 	stopUpdateFrame();
 	quakeReset();
 	hud_->openScoreDialog();

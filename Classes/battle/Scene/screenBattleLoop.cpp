@@ -81,7 +81,6 @@ void screenBattle::updateFrame(float seconds)
 /// All that goes on whatever holds the units.
 void screenBattle::stepShows(float seconds)
 {
-	hud_->decOpenScoreDialogDulation(); // a battle may end under its menu, which still has to close
 	hud_->waveAndEnemyStringAnimUpdate();
 	for (ZKUnit* const unit : field_->getUnits())
 		unit->updateFrameOnlySlashEffect();

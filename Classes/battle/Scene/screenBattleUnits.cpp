@@ -117,7 +117,7 @@ const ZKUnit* screenBattle::getLeader() const
 
 void screenBattle::removeEnemy(ZKEnemy* enemy)
 {
-	if (std::exchange(isLastEnemyFalling_, false))
+	if (checkWin())
 		requestEnd();
 
 	deadEnemies_.push_back(enemy);
@@ -135,11 +135,9 @@ void screenBattle::removeEnemy(ZKEnemy* enemy)
 	updateEnemyNum();
 }
 
-bool screenBattle::checkWin()
+bool screenBattle::checkWin() const
 {
-	const bool hasWon = enemyCount_ == 0 && !isEndless_;
-	isLastEnemyFalling_ |= hasWon;
-	return hasWon;
+	return enemyCount_ == 0 && !isEndless_;
 }
 
 void screenBattle::SPItemFinish(const Dictionary* drop)
