@@ -9,6 +9,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Settings.h"
+#include "net/QVDownloadManager.h"
 #include "server/LocalServer.h"
 #include "sound/SoundManager.h"
 
@@ -69,11 +70,10 @@ std::optional<Words> read(int count, char** words)
 	return read;
 }
 
-/// Two programs in one folder would overwrite each other's progress. False, with a line for the player, when there is
-/// another; then nothing has been touched.
-bool own(FolderLock& lock, const std::string& folder)
+/// False when there is something wrong with a folder; the player hears of it.
+bool isUsable(const std::string& problem)
 {
-	const std::string problem = lock.take(folder), advice = "Another folder is another player: velmora --data FOLDER";
+	const std::string advice = "Another folder is another player: velmora --data FOLDER";
 	if (problem.empty())
 		return true;
 	std::cerr << "velmora: " << problem << ". " << advice << '\n';
@@ -95,6 +95,7 @@ int play(const Words& words)
 	stage->run();
 	SoundManager::sharedInstance()->release();
 	device::Desktop::get().reset();
+	QVDownloadManager::getInstance().stop();
 	http::stop();
 	return 0;
 }
@@ -118,10 +119,10 @@ int main(int count, char** arguments)
 	if (!words->data.empty())
 		device::folders::setData(std::filesystem::absolute(words->data));
 	const std::string data = device::folders::getData(), memory = data + "/server";
+	// Two programs in one folder would overwrite each other's progress. Until both are ours, nothing is touched.
 	FolderLock dataLock, memoryLock;
-	if (!own(dataLock, data) || (words->server.empty() && !own(memoryLock, memory)))
-		return 1;
-	if (!device::folders::open())
+	if (!isUsable(dataLock.take(data)) || (words->server.empty() && !isUsable(memoryLock.take(memory))) ||
+	    !isUsable(device::folders::open()))
 		return 1;
 
 	heap::useLargePages(); // before the server's threads

@@ -1,7 +1,6 @@
 // The guild's busiest screens, every frame drawn by the software renderer: the main thread's time against a frame's.
 #include "Classes/WithFooterScene/Common/Camp/UnitAvatarFieldLayer.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
-#include "engine/base/Clock.h"
 #include "engine/ui/TableView.h"
 #include "tour/SocialSteps.h"
 
@@ -46,7 +45,7 @@ int main()
 	ChatAPIManager& chat = ChatAPIManager::getInstance();
 	for (int i = chat.getMessageCount(); i < messages; ++i)
 		chat.requestSendMessage(format("%d番目の伝令です。今夜の合戦は二十時から、遅れずに集まってください。", i));
-	walk.onFrame = [] { clock::setUnixSeconds(clock::getUnixSeconds() + 4); }; // posts keep their distance
+	walk.onFrame = [&] { chat.onUpdate(4); }; // posts keep their distance
 	walk.until([&] { return chat.getMessageCount() >= messages; }, "all messages", 120);
 	walk.onFrame = nullptr;
 	scrollTo(walk, "btn_see");

@@ -33,7 +33,7 @@ inline constexpr Method<Text()> getUUID{owner, "getUUID", "()Ljava/lang/String;"
 inline constexpr Method<Text(Text, Text)> encryptor2{owner, "encryptor2", "([BLjava/lang/String;)[B"};
 inline constexpr Method<Text(Text, Text)> decryptor2{owner, "decryptor2", "([BLjava/lang/String;)[B"};
 
-/// The account key, kept across runs and private; none when there is none.
+/// The account key, kept across runs and private; none when there is none, "" when there is one that can't be read.
 inline constexpr Method<void(Text)> writeUUID{owner, "writeUUID", "(Ljava/lang/String;)V"};
 inline constexpr Method<OptionalText()> readUUID{owner, "readUUID", "()Ljava/lang/String;"};
 inline constexpr Method<void()> clearUUID{owner, "clearUUID", "()V"};

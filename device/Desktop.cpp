@@ -158,7 +158,10 @@ void Desktop::open(std::string_view outsideAddress)
 	}
 	opened_.push_back(address);
 	if (hasWindow())
-		programs::start("xdg-open", {address});
+		programs::start("xdg-open", {address}, [address] {
+			get().copy(address);
+			ShortMessage::show("ブラウザを開けませんでした。\nアドレスをクリップボードにコピーしました。");
+		});
 }
 
 void Desktop::copy(std::string text)
@@ -183,7 +186,9 @@ void Desktop::mail(const std::string& subject, const std::string& text)
 	share(activity::onMailButton.name, text);
 	opened_.push_back("mailto:?subject=" + programs::encode(subject));
 	if (hasWindow())
-		programs::start("xdg-open", {opened_.back()});
+		programs::start("xdg-open", {opened_.back()}, [] {
+			ShortMessage::show("メールアプリを開けませんでした。\n文章をクリップボードにコピーしました。");
+		});
 }
 
 void Desktop::setAwake(bool awake)

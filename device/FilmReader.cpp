@@ -15,6 +15,10 @@ namespace {
 constexpr int mostPixelsASide = 4096;
 constexpr int mostThreads = 4;
 
+/// Of all pictures that belong to one second: 3840 × 2160 thirty times. A film that holds more ends, or it would hold
+/// the game up.
+constexpr double mostPixelsASecond = 256 << 20;
+
 /// Sound is read this far ahead of the pictures, so that the device never runs dry.
 constexpr double soundAhead = 0.5;
 /// Packets of pictures that may wait while the sound is read ahead.
@@ -105,7 +109,7 @@ bool FilmReader::load(const std::string& path)
 		rate_ = sounds_.codec->sample_rate;
 		channels_ = std::min(sounds_.codec->ch_layout.nb_channels, 2); // the first two are left and right
 	}
-	hasNext_ = decodePicture();
+	hasNext_ = decodePicture(0);
 	return hasNext_;
 }
 
@@ -166,8 +170,8 @@ void FilmReader::addSound(const AVPacket* packet)
 	}
 }
 
-/// Decodes into `next_`; false at the end.
-bool FilmReader::decodePicture()
+/// Decodes into `next_`; false at the end, and when the pictures up to that second are too many.
+bool FilmReader::decodePicture(double until)
 {
 	AVCodecContext* const codec = pictures_.codec.get();
 	for (;;) {
@@ -183,6 +187,9 @@ bool FilmReader::decodePicture()
 		read(0);
 		if (packets_.empty()) {
 			avcodec_send_packet(codec, nullptr); // asks for what it still holds
+		} else if ((pixels_ += double(codec->width) * codec->height) > mostPixelsASecond * (until + 1)) {
+			LOG_WARNING("a film with too many pictures ends at second %.1f", until);
+			return false;
 		} else {
 			avcodec_send_packet(codec, packets_.front().get());
 			packets_.pop_front();
@@ -196,7 +203,7 @@ bool FilmReader::goTo(double seconds)
 	while (hasNext_ && (nextTime_ <= seconds || !shown_->data[0])) {
 		std::swap(shown_, next_);
 		isNew_ = true;
-		hasNext_ = decodePicture();
+		hasNext_ = decodePicture(seconds);
 	}
 	// The last picture stays for as long as pictures do.
 	constexpr double lastStays = 1 / 30.;

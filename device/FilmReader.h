@@ -61,7 +61,7 @@ private:
 	Track openTrack(int kind) const;
 	void read(double until);
 	void addSound(const AVPacket* packet);
-	bool decodePicture();
+	bool decodePicture(double until);
 
 	Owned<AVFormatContext> file_;
 	Track pictures_, sounds_;
@@ -71,6 +71,7 @@ private:
 	std::deque<Owned<AVPacket>> packets_;    // of pictures, read but not decoded
 	std::vector<float> samples_;
 	double begin_ = 0, soundUntil_ = 0, nextTime_ = 0;
+	double pixels_ = 0; // decoded so far
 	int channels_ = 0, rate_ = 0;
 	bool isRead_ = false, hasNext_ = false, isNew_ = false;
 };

@@ -1,14 +1,11 @@
 #include "device/Folders.h"
 
 #include "device/Bridge.h"
-#include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 
 #include <cstdlib>
 #include <mutex>
-
-#include <unistd.h>
 
 namespace device::folders {
 
@@ -76,16 +73,14 @@ void forgetDownload()
 	state.download.clear();
 }
 
-bool open()
+std::string open()
 {
-	for (const std::string& folder : {getSettings(), getDownload()})
-		if (!engine::files::makeFolder(folder) || ::access(folder.c_str(), W_OK | X_OK) != 0) {
-			LOG_ERROR("%s can't be written. --data names another folder", folder.c_str());
-			return false;
-		}
+	for (const std::string& folder : {getSettings(), getDownload(), getPrivate(), getTemporary()})
+		if (std::string problem = engine::files::prepareFolder(folder); !problem.empty())
+			return problem;
 	engine::files::setWritableFolder(getSettings());
 	engine::settings::reload();
-	return true;
+	return "";
 }
 
 std::string getData()

@@ -19,9 +19,9 @@ namespace device::folders {
 std::string getDownload();
 void forgetDownload();
 
-/// Makes the desktop's folders and tells the engine where it may write and delete. To be called once at the start;
-/// false, with one log line, when the folder can't be used.
-bool open();
+/// Makes the desktop's folders and tells the engine where it may write and delete. To be called once at the start. ""
+/// when all of them can be written, else why not, as `files::prepareFolder` says it.
+std::string open();
 
 /// The desktop's data folder. Setting it (tests do) moves all of the above and forgets the download folder; "" goes
 /// back to the user's own.

@@ -1,6 +1,8 @@
 #include "device/Programs.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/Strings.h"
 
 #include <spawn.h>
@@ -8,7 +10,7 @@
 #include <unistd.h>
 
 #include <cstring>
-#include <mutex>
+#include <thread>
 
 namespace device::programs {
 
@@ -28,33 +30,30 @@ std::string encodeExcept(std::string_view text, std::string_view kept)
 	return encoded;
 }
 
-/// Programs that have ended stay in the system's list until somebody asks for them.
-void forgetEnded(std::vector<pid_t>& running)
-{
-	std::erase_if(running, [](pid_t id) { return ::waitpid(id, nullptr, WNOHANG) != 0; });
-}
-
 } // namespace
 
-bool start(const std::string& name, const std::vector<std::string>& arguments)
+void start(const std::string& name, const std::vector<std::string>& arguments, std::function<void()> onFailure)
 {
-	static std::mutex mutex;
-	static auto& running = *new std::vector<pid_t>;
-
 	std::vector<char*> words{const_cast<char*>(name.c_str())};
 	for (const std::string& argument : arguments)
 		words.push_back(const_cast<char*>(argument.c_str()));
 	words.push_back(nullptr);
 
-	const std::lock_guard lock(mutex);
-	forgetEnded(running);
 	pid_t id = 0;
 	if (const int error = ::posix_spawnp(&id, name.c_str(), nullptr, nullptr, words.data(), environ)) {
 		LOG_WARNING("%s can't be started: %s", name.c_str(), std::strerror(error));
-		return false;
+		return engine::mainThread::post(std::move(onFailure));
 	}
-	running.push_back(id);
-	return true;
+	// A program that has ended stays in the system's list until somebody asks for it.
+	std::thread([id, name, onFailure = std::move(onFailure), start = engine::clock::getSteadySeconds()] {
+		constexpr double atOnce = 5; // what ends later has been seen
+		int status = 0;
+		::waitpid(id, &status, 0);
+		if (status == 0 || engine::clock::getSteadySeconds() > start + atOnce)
+			return;
+		LOG_WARNING("%s has failed: %d", name.c_str(), WEXITSTATUS(status));
+		engine::mainThread::post(onFailure);
+	}).detach();
 }
 
 std::string toWebAddress(std::string_view outside)

@@ -27,8 +27,8 @@ std::string getPath(std::string_view name)
 
 std::optional<std::string> read(std::string_view name)
 {
-	std::optional<std::string> text = engine::files::read(getPath(name), longest);
-	return text && !text->empty() ? text : std::nullopt;
+	const std::string path = getPath(name);
+	return engine::files::exists(path) ? engine::files::read(path, longest).value_or("") : std::optional<std::string>();
 }
 
 bool write(std::string_view name, std::string_view text)

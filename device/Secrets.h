@@ -8,7 +8,7 @@
 
 namespace device::secrets {
 
-/// None when nothing is kept under the name.
+/// None when nothing is kept under the name, "" when what was kept can't be read.
 std::optional<std::string> read(std::string_view name);
 
 /// After it the text is on the disk; false when that failed. An empty text clears. Names are letters, digits, "_", "-".

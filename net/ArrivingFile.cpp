@@ -9,6 +9,7 @@
 #include <cerrno>
 #include <csignal>
 #include <cstring>
+#include <fstream>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -22,11 +23,22 @@ std::string getFolder()
 	return downloadWritablePath() + "/.arriving";
 }
 
-/// Three lines: the resource's number, where its last file came from and where it belongs. What follows is the rest of
-/// a longer mark before it.
+/// Four lines: the resource's number, where its last file came from and where it belongs, and the machine's start. What
+/// follows is the rest of a longer mark before it.
 std::string getMarkPath()
 {
 	return getFolder() + "/mark";
+}
+
+/// Another text after each start of the machine.
+const std::string& getMachineStart()
+{
+	static const std::string start = [] {
+		std::string id;
+		std::ifstream("/proc/sys/kernel/random/boot_id") >> id;
+		return id;
+	}();
+	return start;
 }
 
 int create(const std::string& path, int mode)
@@ -92,7 +104,8 @@ bool ArrivingFile::takePlace(int resource)
 	if (mark < 0)
 		return false;
 	// In one piece, so that the program can't end in the middle.
-	const bool isMarked = files::writeAll(mark, format("%d\n%s\n%s\n", resource, path_.c_str(), place_.c_str()));
+	const bool isMarked = files::writeAll(
+	    mark, format("%d\n%s\n%s\n%s\n", resource, path_.c_str(), place_.c_str(), getMachineStart().c_str()));
 	if (::close(mark) == 0 && isMarked && takePlace())
 		return true;
 	removeMark();
@@ -104,7 +117,8 @@ int ArrivingFile::readMark()
 	const std::string path = getMarkPath();
 	int resource = -1;
 	if (files::exists(path))
-		if (const std::vector<std::string> lines = split(files::read(path).value_or(""), "\n"); lines.size() > 3) {
+		if (const std::vector<std::string> lines = split(files::read(path).value_or(""), "\n");
+		    lines.size() > 4 && lines[3] == getMachineStart()) {
 			// Either it has taken its place already, or it is whole and can do so now.
 			files::rename(lines[1], lines[2]);
 			if (files::exists(lines[2]))

@@ -5,8 +5,8 @@
 //     if (!file.write(bytes) || !file.takePlace()) …        // the disk is full
 //
 // A small file, the *mark*, names the last resource that is stored. It is written just before that resource's last file
-// takes its place, so a run that ended suddenly goes on exactly where it was: the settings reach the disk too late for
-// that, only once a frame.
+// takes its place, so a run that ended suddenly goes on exactly where it was. It counts until the machine starts anew:
+// after a power cut the files that it speaks for may be empty.
 //
 // Any thread.
 #pragma once

@@ -41,6 +41,12 @@ bool enterInStoredList(const std::string& path)
 	return bool(list);
 }
 
+/// A power cut may have emptied it; then it comes anew.
+bool isThere(const std::string& place)
+{
+	return files::getSize(place) > 0;
+}
+
 void removeStored()
 {
 	for (const std::string& path : split(files::read(getStoredListPath()).value_or(""), "\n"))
@@ -175,7 +181,7 @@ private:
 			versionChange_ = VersionChange::ready;
 		} else if (queue_.empty()) {
 			return false;
-		} else if (files::exists(queue_.front()->getPlace())) {
+		} else if (isThere(queue_.front()->getPlace())) {
 			LOG_DEBUG("DL済み %s", queue_.front()->getWritePath().c_str());
 			queue_.pop_front();
 		} else {
@@ -348,7 +354,7 @@ bool ImageDownloadManager::isImageExist(const std::string& path)
 {
 	if (existenceCache_->has(path))
 		return true;
-	if (!files::exists(createAbsolutePath(path)))
+	if (!isThere(createAbsolutePath(path)))
 		return false;
 	existenceCache_->set(path, "");
 	return true;

@@ -109,7 +109,7 @@ void JWMainVisualDownLoader::saveVersionFile() const
 {
 	if (!isDownloadImageFiles())
 		LOG_INFO("JWMainVisualDownLoader::saveVersionFile()　isDownloadImageFiles NG");
-	else if (!urls_->isEmpty() && images_->size() == urls_->size())
+	else if (!urls_->isEmpty() && images_->size() == urls_->size() && files::flush(getMainVisualDirectoryPath()))
 		propertyList::write(*index_, getMainVisualVersionFilePath());
 }
 

@@ -33,9 +33,10 @@ std::optional<std::string> readUUID()
 	return device::manager::readUUID();
 }
 
-void writeUUID(const std::string& key)
+bool writeUUID(const std::string& key)
 {
-	device::manager::writeUUID(key);
+	device::manager::writeUUID(key); // which doesn't answer
+	return readUUID().value_or("") == key;
 }
 
 void clearUUID()

@@ -14,9 +14,10 @@
 
 /// A fresh unique id for a device or an account; nothing is stored.
 std::string getUUID();
-/// The account key; none when there is no account on this device.
+/// The account key; none when there is no account on this device, "" when its key is lost.
 std::optional<std::string> readUUID();
-void writeUUID(const std::string& key);
+/// False when it isn't kept: without it the next start knows no player.
+bool writeUUID(const std::string& key);
 void clearUUID();
 
 // --- the bodies of requests and replies ------------------------------------------------------------------------------

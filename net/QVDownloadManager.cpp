@@ -2,7 +2,6 @@
 
 #include "device/Options.h"
 #include "engine/base/Clock.h"
-#include "engine/base/MainThread.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/storage/Files.h"
@@ -18,7 +17,7 @@
 
 namespace {
 
-/// The last resource stored; all up to it count as stored.
+/// The last resource stored, once a power cut can't take it away any more.
 constexpr char storedKey[] = "DOWNLOAD_UID";
 constexpr char queue[] = "downloads";
 
@@ -31,9 +30,10 @@ constexpr std::ptrdiff_t longestList = 200'000; // lines
 /// So many files are asked for ahead that the network needn't wait for the next frame.
 constexpr std::size_t mostAsked = 500;
 
-int getStored()
+/// The last resource stored, also by a run that ended suddenly.
+int findStored()
 {
-	return settings::getInt(storedKey, -1);
+	return std::max(settings::getInt(storedKey, -1), ArrivingFile::readMark());
 }
 
 // Both run away from the main thread, before the next file is begun.
@@ -79,7 +79,7 @@ void QVDownloadManager::startDownloadJson(bool keepRetries)
 	if (isRunning_)
 		return;
 	isRunning_ = true;
-	countStored();
+	stored_ = findStored();
 	state_ = DownloadState::versionFile;
 	retryCount_ = keepRetries ? retryCount_ : 0;
 	get(device::options::loginHost.get() + "/version/" + KamoronExt::DeviceAccess::getGameVersion() + "/version.json",
@@ -143,7 +143,7 @@ void QVDownloadManager::startDownloadFile(bool delayed)
 	if (isRunning_)
 		return;
 	isRunning_ = true;
-	countStored();
+	stored_ = findStored();
 	state_ = DownloadState::resourceFiles;
 	currentRequestId_ = -1;
 	currentIndex_ = 0;
@@ -182,8 +182,7 @@ void QVDownloadManager::showConfirmDialog()
 
 void QVDownloadManager::next()
 {
-	const int stored = getStored();
-	for (; currentIndex_ < resources_.size() && resources_[currentIndex_]->id <= stored; ++currentIndex_)
+	for (; currentIndex_ < resources_.size() && resources_[currentIndex_]->id <= stored_; ++currentIndex_)
 		doneSize_ += resources_[currentIndex_]->size;
 	if (currentIndex_ == resources_.size()) {
 		state_ = DownloadState::done;
@@ -196,7 +195,7 @@ void QVDownloadManager::next()
 void QVDownloadManager::askAhead()
 {
 	std::size_t index = currentIndex_;
-	int last = getStored();
+	int last = stored_;
 	if (!asked_.empty()) {
 		index = asked_.back().index + 1;
 		last = resources_[asked_.back().index]->id;
@@ -216,13 +215,20 @@ int QVDownloadManager::ask(const DownloadResource& resource)
 	request->setMostBytes(largestFile);
 	request->setQueue(queue);
 	request->setReply({this, &QVDownloadManager::callbackHttpRequest});
+	HttpRequest::Work work;
 	if (resource.isZip())
-		request->setWork([directory = resource.getDirectory(), id = resource.id,
-		                  budget = budget_](std::string& body) { return unpack(directory, id, *budget, body); },
-		                 true);
+		work = [directory = resource.getDirectory(), id = resource.id, budget = budget_](std::string& body) {
+			return unpack(directory, id, *budget, body);
+		};
 	else
-		request->setWork([path = downloadWritablePath() + resource.localPath, id = resource.id,
-		                  budget = budget_](std::string& body) { return store(path, id, *budget, body); });
+		work = [path = downloadWritablePath() + resource.localPath, id = resource.id,
+		        budget = budget_](std::string& body) { return store(path, id, *budget, body); };
+	const bool isLast = isLastResource(resource);
+	if (isLast)
+		work = [work, folder = downloadWritablePath()](std::string& body) {
+			return work(body) && files::flush(folder);
+		};
+	request->setWork(std::move(work), isLast || resource.isZip());
 	LOG_DEBUG("DL %s", request->getUrl().c_str());
 	http::send(request);
 	return request->getId();
@@ -240,12 +246,8 @@ void QVDownloadManager::onResourceFile(const HttpReply& reply)
 void QVDownloadManager::onStored()
 {
 	const DownloadResource& resource = *resources_[currentIndex_];
-	settings::setInt(storedKey, resource.id);
-	if (!std::exchange(isFlushDue_, true))
-		mainThread::post([] {
-			settings::flush();
-			getInstance().isFlushDue_ = false;
-		});
+	stored_ = resource.id;
+	isOnDisk_ = isLastResource(resource);
 	doneSize_ += resource.size;
 	++currentIndex_;
 	retryCount_ = 0; // each file has its own attempts
@@ -265,17 +267,22 @@ void QVDownloadManager::stop()
 
 // --- how a step ends -------------------------------------------------------------------------------------------------
 
-void QVDownloadManager::countStored()
+/// The settings speak of a file only when the disk has it.
+void QVDownloadManager::keepStored()
 {
-	if (const int marked = ArrivingFile::readMark(); marked > getStored())
-		settings::setInt(storedKey, marked);
+	stored_ = std::max(stored_, ArrivingFile::readMark()); // the last reply may not have been heard
+	if (stored_ > settings::getInt(storedKey, -1)) {
+		if (!std::exchange(isOnDisk_, false) && !files::flush(downloadWritablePath()))
+			return;
+		settings::setInt(storedKey, stored_);
+	}
 	if (settings::flush())
 		ArrivingFile::removeMark();
 }
 
 void QVDownloadManager::endStep()
 {
-	countStored();
+	keepStored();
 	asked_.clear();
 	currentRequestId_ = -1;
 	isRunning_ = false;
@@ -299,10 +306,7 @@ void QVDownloadManager::error(DownloadErrorCode code)
 	asked_.clear();
 	if (code == DownloadErrorCode::notWritten || code == DownloadErrorCode::notUnpacked) {
 		endStep();
-		return Screens::get().showOk("容量が不足しています",
-		                             "ストレージ容量が不足している為、\nデータを更新できません。\n"
-		                             "ストレージ容量を十分に確保の上、\n再度アプリを起動してください。",
-		                             Callback<>(this, &QVDownloadManager::giveUp));
+		return Screens::get().showNoRoom(Callback<>(this, &QVDownloadManager::giveUp));
 	}
 	if (retryCount_ < mostRetries) {
 		++retryCount_;
@@ -348,7 +352,7 @@ float QVDownloadManager::getTotalProgress() const
 
 int QVDownloadManager::getDownloadCount() const
 {
-	const int stored = settings::getInt(storedKey);
+	const int stored = std::max(stored_, 0); // 0 was never counted
 	return int(std::count_if(resources_.begin(), resources_.end(),
 	                         [&](const DownloadResource* each) { return each->id > stored; }));
 }
@@ -363,6 +367,7 @@ void QVDownloadManager::resetDownloadProgress()
 	if (isRunning_)
 		return;
 	ArrivingFile::removeMark();
+	stored_ = 0;
 	settings::setInt(storedKey, 0);
 	settings::flush();
 }
@@ -400,7 +405,7 @@ std::string QVDownloadManager::getMovieSavedPath() const
 
 bool QVDownloadManager::hasMovieFile() const
 {
-	const bool hasFile = files::exists(getMovieSavedPath());
+	const bool hasFile = files::getSize(getMovieSavedPath()) > 0; // a power cut may have emptied it
 	LOG_INFO("hasMovieFile=%d", hasFile);
 	return hasFile;
 }

@@ -13,7 +13,8 @@
 //     downloads.startDownloadFile();
 //
 // What fails on its way is tried again three times. A run may end at any moment, also with the program: the next one
-// goes on behind the last file that was stored.
+// goes on behind the last file that was stored. Files count for good once the disk has them, which is seen to at the
+// run's end; a power cut before it takes the next run back to where this one began.
 #pragma once
 
 #include "net/DownloadResource.h"
@@ -126,10 +127,11 @@ private:
 	void next();
 	void askAhead();
 	int ask(const DownloadResource& resource);
+	bool isLastResource(const DownloadResource& resource) const { return &resource == resources_.back(); }
 	void onResourceFile(const HttpReply& reply);
 	void onStored();
 
-	void countStored();
+	void keepStored();
 	void endStep();
 	void complete();
 	void error(DownloadErrorCode code);
@@ -138,6 +140,7 @@ private:
 	bool isRunning_ = false, isGivenUp_ = false;
 	DownloadState state_ = DownloadState::none;
 	int retryCount_ = 0;
+	int stored_ = -1; // the last resource stored; all up to it count as stored
 	Ref<Dictionary> versionData_;
 
 	std::vector<Ref<DownloadResource>> resources_;
@@ -146,5 +149,5 @@ private:
 	std::size_t currentIndex_ = 0;
 	int currentRequestId_ = -1; // of the file at currentIndex_
 	std::deque<Asked> asked_;   // that file and those behind it
-	bool isFlushDue_ = false;
+	bool isOnDisk_ = false;     // all that was stored, also after a power cut
 };

@@ -27,6 +27,14 @@ Screens& Screens::get()
 	return *current;
 }
 
+void Screens::showNoRoom(Answer onOk)
+{
+	showOk("容量が不足しています",
+	       "ストレージ容量が不足している為、\nデータを更新できません。\n"
+	       "ストレージ容量を十分に確保の上、\n再度アプリを起動してください。",
+	       std::move(onOk));
+}
+
 void Screens::set(Screens* screens)
 {
 	current = screens ? screens : &none;

@@ -33,6 +33,9 @@ public:
 	virtual void showOk(const std::string& title, const std::string& message, Answer onOk) = 0;
 	virtual void showYesNo(const std::string& title, const std::string& message, Answer onYes, Answer onNo) = 0;
 
+	/// A message dialog for what couldn't be written.
+	void showNoRoom(Answer onOk);
+
 	/// The popup for "the server rests", which reads the data pool.
 	virtual void showMaintenance() = 0;
 	/// The popup for "this version is too old".

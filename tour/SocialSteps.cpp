@@ -1,7 +1,6 @@
 #include "tour/SocialSteps.h"
 
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
-#include "engine/base/Clock.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/ScrollView.h"
 
@@ -82,10 +81,5 @@ void say(Walk& walk, std::string_view text)
 {
 	typeInto(walk, "img_input_txt_base_c", text);
 	walk.tap("btn_send");
-	walk.until(
-	    [] {
-		    clock::setUnixSeconds(clock::getUnixSeconds() + 1);
-		    return !ChatAPIManager::getInstance().isSending();
-	    },
-	    "the end of the posts");
+	walk.until([] { return !ChatAPIManager::getInstance().isSending(); }, "the end of the posts");
 }

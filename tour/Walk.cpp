@@ -138,8 +138,8 @@ Walk::Walk(std::string pictureFolder)
 	options.software = true;
 	stage_ = Stage::open(options);
 	robot_ = std::make_unique<Robot>(*stage_);
-	if (!device::folders::open())
-		throw Stuck("no player's folder");
+	if (const std::string problem = device::folders::open(); !problem.empty())
+		throw Stuck(problem);
 	startServer();
 	application_ = std::make_unique<GameApplication>();
 }

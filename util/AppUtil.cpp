@@ -308,7 +308,7 @@ bool AppUtil::isNormalString(int character)
 
 bool AppUtil::hasUserID()
 {
-	return getUserID().has_value();
+	return !getUserID().value_or("").empty();
 }
 
 std::string AppUtil::createUserID()

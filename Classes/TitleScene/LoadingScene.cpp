@@ -455,6 +455,18 @@ void LoadingScene::showSignIn(bool isSignedIn)
 
 void LoadingScene::onStart()
 {
+	if (AppUtil::getUserID() != "")
+		return onStartConfirmed();
+	// There is a player here, but who he is can't be read any more.
+	DialogLayer::createYesNoMiddle("データ読み込みエラー",
+	                               "プレイヤーデータを読み込めませんでした。\n新しいデータではじめますか？\n\n"
+	                               "※引き継ぎコードをお持ちの方は、\n「引き継ぎ」からデータを戻せます。",
+	                               {this, &LoadingScene::onStartConfirmed}, {})
+	    ->show();
+}
+
+void LoadingScene::onStartConfirmed()
+{
 	buttonLight_->play("ready");
 	if (isDownloadDue_)
 		startDownloads();

@@ -71,6 +71,7 @@ private:
 
 	// --- buttons
 	void onStart();
+	void onStartConfirmed();
 	void onRecoveryResource();
 	void onRecoveryYes();
 	void onTransferGame();

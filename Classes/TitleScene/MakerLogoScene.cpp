@@ -209,7 +209,7 @@ void MakerLogoScene::onResourceCopy()
 		return setStep(soundInit, 0.1f);
 	}
 	const std::optional<bool> isCopied =
-	    workOnFiles([](const std::string& folder) { return copyAllFile("copy", folder) > 0; });
+	    workOnFiles([](const std::string& folder) { return copyAllFile("copy", folder) > 0 && files::flush(folder); });
 	if (!isCopied)
 		return;
 	if (*isCopied) {
@@ -217,10 +217,7 @@ void MakerLogoScene::onResourceCopy()
 		settings::flush();
 	} else if (files::isFolder(files::getFullPath("copy"))) { // the disk is full, and nothing that follows would show
 		stopIndicator();
-		return Screens::get().showOk("容量が不足しています",
-		                             "ストレージ容量が不足している為、\nデータを更新できません。\n"
-		                             "ストレージ容量を十分に確保の上、\n再度アプリを起動してください。",
-		                             [] { Screens::get().restart(); });
+		return Screens::get().showNoRoom([] { Screens::get().restart(); });
 	}
 	setStep(soundInit, 0.1f);
 }

@@ -7,6 +7,7 @@
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
+#include "net/Screens.h"
 #include "net/ZKNetConnection.h"
 #include "util/AppUtil.h"
 
@@ -111,6 +112,10 @@ void NewGameScene::send(int request)
 	failed_ = request; // until it has succeeded
 	switch (request) {
 	case createPcData:
+		if (!writeUUID(identity_)) {
+			isRequesting_ = false;
+			return Screens::get().showNoRoom({});
+		}
 		QVAPIHelper::callCreatePcData(onSuccess, onError, createPcData);
 		break;
 	case tellProgress:
@@ -124,7 +129,6 @@ void NewGameScene::send(int request)
 
 void NewGameScene::callNextApi()
 {
-	writeUUID(identity_);
 	send(createPcData);
 }
 

@@ -11,6 +11,7 @@
 #include "net/KamoronExt.h"
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
+#include "net/Screens.h"
 #include "util/FileResource.h"
 
 static constexpr int groupTag = 1234, rootTag = 1500, codeTag = 2000, passwordTag = 3000;
@@ -76,7 +77,8 @@ void TakeOverCodeScene::onHttpSuccess()
 		RefusedRequest::showNotReached();
 		return;
 	}
-	writeUUID(identity);
+	if (!writeUUID(identity))
+		return Screens::get().showNoRoom({});
 	if (const auto code = pool.getString("transfer.code")) {
 		settings::setText("transfer_code", *code);
 		settings::flush();

@@ -13,6 +13,7 @@
 #include "net/QVAPIHelper.h"
 #include "net/QVDataPool.h"
 #include "net/QVDownloadManager.h"
+#include "net/Screens.h"
 #include "net/ZKNetConnection.h"
 #include "util/AppUtil.h"
 
@@ -94,7 +95,8 @@ void TitleScene::onHttpSuccess()
 	const QVDataPool& pool = dataPool();
 	switch (ZKNetConnection::getInstance().requestTag) {
 	case developerSessionMade:
-		writeUUID(pool.getString("uuid").value_or(""));
+		if (!writeUUID(pool.getString("uuid").value_or("")))
+			return Screens::get().showNoRoom({});
 		[[fallthrough]];
 	case sessionMade:
 		QVAPIHelper::callDatapool(next, {}, poolRead);

@@ -305,6 +305,15 @@ bool makeFolder(std::string_view path)
 	return !isFolder(lowest.native()) && makeWay(lowest) && make();
 }
 
+std::string prepareFolder(const std::string& path)
+{
+	std::error_code error;
+	std::filesystem::create_directories(path, error);
+	if (!error && ::access(path.c_str(), W_OK | X_OK) != 0)
+		error = std::error_code(errno, std::generic_category());
+	return error ? path + " can't be written: " + error.message() : "";
+}
+
 bool remove(std::string_view path)
 {
 	return ::unlink(CPath(path)) == 0;
@@ -314,6 +323,15 @@ bool rename(std::string_view from, std::string_view to)
 {
 	const auto move = [&] { return ::rename(CPath(from), CPath(to)) == 0; };
 	return move() || (errno == EISDIR && makeWay(to) && move());
+}
+
+bool flush(std::string_view folder)
+{
+	const Descriptor opened(::open(CPath(folder), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+	if (opened >= 0 && (::syncfs(opened) == 0 || errno == EINVAL || errno == ENOSYS)) // the latter two can't be asked
+		return true;
+	LOG_WARNING("%s isn't safely on the disk: %s", std::string(folder).c_str(), std::strerror(errno));
+	return false;
 }
 
 bool removeAllBelow(std::string_view folder)

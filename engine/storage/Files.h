@@ -48,8 +48,14 @@ bool writeAll(int file, std::string_view bytes);
 
 /// With its parents. True when the folder stands afterwards.
 bool makeFolder(std::string_view path);
+/// The same for a folder of the program's own. "" when files can be written there, else why not:
+/// "/my/folder can't be written: Read-only file system".
+std::string prepareFolder(const std::string& path);
 bool remove(std::string_view path);
 bool rename(std::string_view from, std::string_view to);
+/// After it all that was written on the folder's file system outlasts a power cut; false when that failed. Takes from
+/// milliseconds to seconds, by how much waits there, also from other programs.
+bool flush(std::string_view folder);
 
 /// Empties a folder; follows no links. Refuses one that doesn't lie inside the writable, the download or the system's
 /// temporary folder.

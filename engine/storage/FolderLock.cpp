@@ -1,5 +1,6 @@
 #include "engine/storage/FolderLock.h"
 
+#include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 
 #include <cerrno>
@@ -15,14 +16,20 @@ namespace engine {
 std::string FolderLock::take(const std::string& folder)
 {
 	release();
-	files::makeFolder(folder);
+	if (const std::string problem = files::prepareFolder(folder); !problem.empty())
+		return problem;
 	file_ = ::open((folder + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
-	if (file_ >= 0 && ::flock(file_, LOCK_EX | LOCK_NB) == 0)
+	if (file_ < 0)
+		return folder + " can't be used: " + std::strerror(errno);
+	if (::flock(file_, LOCK_EX | LOCK_NB) == 0)
 		return "";
-	const int reason = errno;
-	release();
-	return folder + (reason == EWOULDBLOCK ? " is in use by a running game or localserver"
-	                                       : std::string(" can't be used: ") + std::strerror(reason));
+	if (errno == EWOULDBLOCK) {
+		release();
+		return folder + " is in use by a running game or localserver";
+	}
+	LOG_WARNING("%s can't be locked: %s. Two games in it at once would lose progress", folder.c_str(),
+	            std::strerror(errno));
+	return "";
 }
 
 void FolderLock::release()

@@ -14,7 +14,8 @@ public:
 	FolderLock& operator=(const FolderLock&) = delete;
 
 	/// Takes the folder in place of any other, and makes it if it is missing. "" when it is ours, else why not:
-	/// "/my/folder is in use by …", "/my/folder can't be used: …".
+	/// "/my/folder is in use by …", "/my/folder can't be written: …". Where the file system knows no locks, as some
+	/// network folders, it is ours with a warning in the log.
 	std::string take(const std::string& folder);
 	void release();
 

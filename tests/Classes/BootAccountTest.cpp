@@ -161,6 +161,11 @@ TEST_F(BootAccountTest, TakesAnAccountOverOnlyWhenItGetsOne)
 	press("btn_ok");
 
 	setReply(R"({"error_code": 0, "key1": "the-account", "transfer": {"code": "456"}})");
+	std::filesystem::remove_all(device::folders::getPrivate());
+	files::write(device::folders::getPrivate(), "in the way");
+	press("btn_enter");
+	EXPECT_THAT(screens.shown, ElementsAre(StartsWith("ok 容量が不足しています"))) << "what isn't kept is no success";
+	files::remove(device::folders::getPrivate());
 	press("btn_enter");
 	EXPECT_EQ(readUUID(), "the-account");
 	EXPECT_EQ(settings::getText("transfer_code"), "456");

@@ -37,6 +37,8 @@ TEST_F(DesktopTest, KeepsTheAccountKeyForTheUserAlone)
 	ASSERT_EQ(::stat(files[0].c_str(), &facts), 0);
 	EXPECT_EQ(facts.st_mode & 0777, 0600u);
 
+	engine::files::write(files[0], "");
+	EXPECT_EQ(manager::readUUID(), "") << "the player is lost, which isn't the same as none";
 	manager::clearUUID();
 	EXPECT_EQ(manager::readUUID(), std::nullopt);
 	manager::writeUUID("");
@@ -86,14 +88,15 @@ TEST_F(DesktopTest, FindsTheDataFolder)
 
 TEST_F(DesktopTest, OpensOnlyAFolderThatCanBeUsed)
 {
-	EXPECT_TRUE(folders::open());
+	EXPECT_EQ(folders::open(), "");
 	EXPECT_EQ(engine::files::getWritableFolder(), folder + "/settings");
 
-	engine::files::write(folder + "/file", "in the way");
-	folders::setData(folder + "/file");
-	const LogCatcher log;
-	EXPECT_FALSE(folders::open());
-	EXPECT_TRUE(log.has("--data"));
+	for (const std::string name : {"settings", "download", "private", "temporary"}) {
+		const std::string data = folder + "/without " + name, place = data + "/" + name;
+		engine::files::write(place, "in the way");
+		folders::setData(data);
+		EXPECT_EQ(folders::open(), place + " can't be written: Not a directory");
+	}
 }
 
 TEST_F(DesktopTest, CopiesAPackedFolderWholeOrNotAtAll)
@@ -153,13 +156,23 @@ TEST_F(DesktopTest, HandsArgumentsOnAsTheyAre)
 {
 	const std::string file = folder + "/$(touch x); 'y' \"z\"";
 	engine::files::makeFolder(folder);
-	EXPECT_TRUE(programs::start("touch", {"--", file}));
+	programs::start("touch", {"--", file});
 	for (int i = 0; i < 500 && !engine::files::exists(file); ++i)
 		std::this_thread::sleep_for(std::chrono::milliseconds(10));
 	EXPECT_EQ(engine::files::list(folder), std::vector{file});
+}
 
+TEST_F(DesktopTest, HearsOfAProgramThatIsMissingOrGivesUp)
+{
 	const LogCatcher log;
-	EXPECT_FALSE(programs::start("velmora-no-such-program", {}));
+	std::string failed;
+	for (const std::string name : {"velmora-no-such-program", "true", "false"})
+		programs::start(name, {}, [&failed, name] { failed += name + ';'; });
+	for (int i = 0; i < 500 && !failed.ends_with("false;"); ++i) {
+		engine::mainThread::run();
+		std::this_thread::sleep_for(std::chrono::milliseconds(10));
+	}
+	EXPECT_EQ(failed, "velmora-no-such-program;false;");
 }
 
 TEST_F(DesktopTest, PutsSharedTextsOnTheClipboard)

@@ -51,7 +51,7 @@ TEST_F(MovieTest, PlaysToItsEndAndSaysSoOnce)
 
 	const int frames = 10 + runToEnd();
 	EXPECT_GE(frames, 35);
-	EXPECT_LE(frames, 42);
+	EXPECT_LE(frames, 45); // the pictures may wait for the sound
 	stage->runFrames(10);
 	EXPECT_EQ(results, std::vector{1});
 	EXPECT_FALSE(Movie::isPlaying());
@@ -111,6 +111,16 @@ TEST_F(MovieTest, PlaysABrokenFilmAsFarAsItGoes)
 	manager::playOpeningMovie(folder + "/broken.mp4");
 	EXPECT_LT(runToEnd(), 200);
 	EXPECT_EQ(results, std::vector{1});
+}
+
+TEST_F(MovieTest, EndsAFilmWithTooManyPictures)
+{
+	const std::unique_ptr<FilmReader> reader = FilmReader::open(std::string(data) + "crowded.mp4");
+	ASSERT_TRUE(reader); // 2048 x 2048, 1000 pictures a second, 0.2 s
+	EXPECT_TRUE(reader->goTo(0.01));
+	const engine::LogCatcher log;
+	EXPECT_FALSE(reader->goTo(0.15));
+	EXPECT_TRUE(log.has("too many pictures"));
 }
 
 TEST_F(MovieTest, ReadsPicturesAndSound)

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 
 #include <csignal>
+#include <fstream>
 #include <set>
 
 #include <sys/wait.h>
@@ -133,4 +134,31 @@ TEST_F(SuddenEndTest, LosesNothingAndRepeatsNothing)
 	for (const Published& resource : resources)
 		count += resource.files.size();
 	EXPECT_EQ(files::listBelow(downloadWritablePath()).size(), count); // nothing half-done lies about
+}
+
+TEST_F(SuddenEndTest, FetchesAgainWhatAPowerCutHasEmptied)
+{
+	publishAll(0);
+	std::atomic<pid_t> client = 0;
+	server.setTrouble([&, middle = resources[resources.size() / 2].request](const std::string& path) {
+		if (path == middle) {
+			client.wait(0);
+			::kill(client, SIGKILL);
+		}
+		return std::optional<std::string>();
+	});
+	client = startClient();
+	client.notify_all();
+	::waitpid(client, nullptr, 0);
+	server.setTrouble(nullptr);
+
+	// The disk knew the names already, but no bytes yet. Then the machine starts anew.
+	std::string start;
+	std::ifstream("/proc/sys/kernel/random/boot_id") >> start;
+	for (const std::string& path : files::listBelow(downloadWritablePath()))
+		files::write(path, path.ends_with("/mark") ? replaceAll(*files::read(path), start, "another") : "");
+	int status = 0;
+	::waitpid(startClient(), &status, 0);
+	EXPECT_EQ(status, 0);
+	EXPECT_EQ(getWhole().size(), resources.size());
 }

@@ -4,6 +4,7 @@
 #include "Classes/TitleScene/MovieScene.h"
 #include "Classes/WithFooterScene/Etc/InfomationLayer.h"
 #include "device/Desktop.h"
+#include "device/Folders.h"
 #include "engine/storage/Files.h"
 #include "net/ImageDownloadManager.h"
 #include "net/KamoronExt.h"
@@ -92,6 +93,20 @@ WALK(Boot, TakesTheSamplePlayerOver)
 	takeLoginBonus(*this);
 	closeDialogs();
 	seeText("信太郎");
+}
+
+WALK(Boot, ALostAccountIsNoNewPlayer)
+{
+	makePlayer();
+	files::write(device::folders::getPrivate() + "/account", "");
+	beginFresh();
+	tap("btn_start");
+	seeText("プレイヤーデータを読み込めませんでした");
+	picture("a lost account");
+	tap("btn_no");
+	tap("btn_start");
+	tap("btn_yes");
+	see("btn_article");
 }
 
 WALK(Boot, TheTitleTurnsItsPicturesAndShowsTheTerms)

@@ -3,7 +3,6 @@
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
 #include "Classes/WithFooterScene/Common/Chat/ChatLayer.h"
 #include "Classes/WithFooterScene/WithFooterScene.h"
-#include "engine/base/Clock.h"
 #include "net/QVDataPool.h"
 #include "tour/SocialSteps.h"
 #include "util/PicoJson.h"
@@ -29,7 +28,6 @@ WALK(Chat, ReadsWritesAndCheers)
 	seeText("<b>& 100%s 🌸");
 	picture("full screen");
 
-	clock::setUnixSeconds(clock::getUnixSeconds() + 5); // posts keep their distance
 	tap("btn_cheer");
 	tap("btn_ok");
 	seeText("三日月さんを応援しました！");
@@ -70,7 +68,6 @@ WALK(Chat, ABeginnersFirstWord)
 	picture("refreshed");
 	tap("btn_ok");
 	seeText("はじめまして！");
-	clock::setUnixSeconds(clock::getUnixSeconds() + 5);
 	seeText("援軍、到着しました！");
 	picture("strip");
 	tap("btn_see");
@@ -114,8 +111,7 @@ WALK(Chat, AnOutageIsToldOnce)
 	tap("btn_chat");
 	seeText("今日の合戦も勝ちましょう！");
 	getServer().cause({server::Trouble::Kind::badStatus, "/chatapi/"});
-	seconds(12);
-	clock::setUnixSeconds(clock::getUnixSeconds() + 61);
+	seconds(72);
 	seeText("しばらくお待ちいただいてから");
 	settle();
 	picture("dialog");

@@ -7,6 +7,8 @@
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/layer/DialogLayer.h"
+#include "engine/storage/Files.h"
+#include "net/KamoronExt.h"
 #include "net/QVDataPool.h"
 #include "net/QVDownloadManager.h"
 #include "tour/Battles.h"
@@ -222,6 +224,23 @@ WALK(Tutorial, ARefusedStepIsPlayedAgainByWayOfTheTitle)
 	EXPECT_EQ(getProgress(*this), 205);
 	tutorial::resume(*this);
 	followUntil(*this, [&] { return getProgress(*this) == 206; });
+}
+
+WALK(Tutorial, ARepairCanBeAnsweredOnALockedScreen)
+{
+	allowWarning("footer");
+	beginAt(*this, 204);
+	files::write(downloadWritablePath() + "/systemscenes/footer/footer.ExportJson", "");
+	for (const int step : {301, 401}) { // a draw's show, and a list of quests
+		report(*this, step);
+		restartAtTitle();
+		tutorial::resume(*this);
+		followUntil(*this, [&] { return showsText("リソース修復"); });
+		settle();
+		picture(std::to_string(step));
+		tap("btn_no");
+		until([&] { return !showsText("リソース修復"); }, "the answer");
+	}
 }
 
 WALK(Tutorial, AReplyThatBringsNothingLeadsToTheTitle)

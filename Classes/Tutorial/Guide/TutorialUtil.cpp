@@ -1,6 +1,7 @@
 #include "Classes/Tutorial/Guide/TutorialUtil.h"
 
 #include "Classes/kamostudioUtil/UIWidgetUtil.h"
+#include "Classes/kamostudioUtil/kamostudioBasePopup.h"
 #include "model/DataController.h"
 
 TutorialUtil::Buttons TutorialUtil::getActiveButton(Node* node)
@@ -30,9 +31,17 @@ Ref<Array> TutorialUtil::getMessage(int talk)
 	return DataController::getTutorialAdventureDataArrayFromID(talk);
 }
 
+static bool liesInPopup(const Node* node)
+{
+	while (node && !is<kamostudioBasePopup>(node))
+		node = node->getParent();
+	return node != nullptr;
+}
+
 TutorialUtil::Buttons TutorialUtil::lockScreen(Node* node)
 {
 	Buttons buttons = getActiveButton(UIWidgetUtil::getTopNode(node));
+	std::erase_if(buttons, [](const Weak<Widget>& button) { return liesInPopup(button); });
 	setButtonEnable(buttons, false);
 	return buttons;
 }

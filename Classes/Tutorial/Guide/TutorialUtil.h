@@ -16,7 +16,8 @@ public:
 	/// All buttons and check boxes below the node that take touches.
 	static Buttons getActiveButton(Node* node);
 	static void setButtonEnable(const Buttons& buttons, bool enable);
-	/// Both at once, for the whole scene in which the node lies.
+	/// Both at once, for the whole scene in which the node lies. An open popup stays usable: it waits for an answer,
+	/// and lets no touch through to what lies behind it.
 	static Buttons lockScreen(Node* node);
 
 	/// The steps of one of the tutorial's talks.

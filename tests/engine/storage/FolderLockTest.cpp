@@ -1,12 +1,24 @@
 #include "engine/storage/FolderLock.h"
 
+#include "engine/base/Log.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+/// Stands before the system's own, so that a test can have a file system without locks.
+static bool hasLocks = true;
+extern "C" int flock(int file, int operation) noexcept
+{
+	if (hasLocks)
+		return int(::syscall(SYS_flock, file, operation));
+	errno = ENOLCK;
+	return -1;
+}
 
 namespace engine {
 
@@ -33,9 +45,20 @@ TEST(FolderLock, GoesWithItsProgramHoweverThatEnds)
 	::waitpid(other, nullptr, 0);
 	EXPECT_EQ(lock.take(folder), "");
 	EXPECT_EQ(lock.take(folder), "") << "its own";
-	EXPECT_THAT(FolderLock().take("/dev/null/folder"), testing::HasSubstr("Not a directory"));
 	for (const int end : ready)
 		::close(end);
+}
+
+TEST(FolderLock, SaysWhyAFolderCannotBeUsed)
+{
+	const LogCatcher log;
+	EXPECT_EQ(FolderLock().take("/dev/null/folder"), "/dev/null/folder can't be written: Not a directory");
+	const TemporaryFolder folder;
+	hasLocks = false;
+	FolderLock lock;
+	EXPECT_EQ(lock.take(folder.get()), "");
+	hasLocks = true;
+	EXPECT_TRUE(log.has("can't be locked"));
 }
 
 } // namespace engine

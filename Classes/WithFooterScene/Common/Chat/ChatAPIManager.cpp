@@ -18,8 +18,7 @@ static constexpr char userKind[] = "uc.user.get", roomKind[] = "cc.chat.get", me
 static constexpr char lastReadKey[] = "DEFAULTS_KEY_LAST_READ_NUMBER";
 
 // In seconds.
-static constexpr float pollInterval = 10, failurePause = 10;
-static constexpr int postInterval = 3, longestOutage = 60;
+static constexpr float pollInterval = 10, failurePause = 10, postInterval = 4, longestOutage = 60;
 
 static Ref<Dictionary> getCredentials()
 {
@@ -82,6 +81,9 @@ void ChatAPIManager::drive(float seconds)
 
 void ChatAPIManager::onUpdate(float seconds)
 {
+	postPause_ -= seconds;
+	if (outage_)
+		*outage_ += seconds;
 	if (!isStarted_ || isInFlight_)
 		return;
 	if (isRestartRequested_ || (guild_ && *guild_ != getGuildID()))
@@ -98,7 +100,7 @@ void ChatAPIManager::onUpdate(float seconds)
 	if (!isReady_) {
 		userGet();
 	} else if (sendStep_ == SendStep::waiting) {
-		if (clock::getUnixSeconds() - lastPostTime_ > postInterval)
+		if (postPause_ <= 0)
 			chatCreateMessage(sendQueue_.front());
 	} else if (timer_ >= pollInterval) {
 		// Without the newest messages there is no number to go on from.
@@ -319,16 +321,15 @@ void ChatAPIManager::callbackHttpRequest(HttpRequest* request, HttpReply* reply)
 	} else if (isRefused || reply->status == 0) {
 		onFailure(isRefused);
 	} else {
-		errorSince_.reset();
+		outage_.reset();
 		endConnect(request->getTag(), answer);
 	}
 }
 
 void ChatAPIManager::onFailure(bool isRefused)
 {
-	const std::int64_t now = clock::getUnixSeconds();
-	errorSince_ = errorSince_.value_or(now);
-	const bool isOutage = now - *errorSince_ > longestOutage;
+	outage_ = outage_.value_or(0);
+	const bool isOutage = *outage_ > longestOutage;
 	if (isOutage && std::exchange(errorMark_, highestNumber_) != highestNumber_) {
 		const int number = nextLocalNumber_;
 		messageStore_[number] = createSystemErrorData("<ERROR_CONNECT>", highestNumber_);
@@ -339,7 +340,7 @@ void ChatAPIManager::onFailure(bool isRefused)
 		clearMessageAll();
 	} else if (sendStep_ == SendStep::onTheWire) {
 		sendStep_ = SendStep::waiting;
-		lastPostTime_ = now;
+		postPause_ = postInterval;
 	}
 	if (isOutage || !isReady_)
 		pause_ = failurePause;
@@ -393,7 +394,7 @@ void ChatAPIManager::onMessages(const Array* entries)
 void ChatAPIManager::onPosted()
 {
 	clearMessage();
-	lastPostTime_ = clock::getUnixSeconds();
+	postPause_ = postInterval;
 	LOG_DEBUG("投稿成功? 残り=%d,step=%d", int(sendQueue_.size()), int(sendStep_));
 	if (sendQueue_.empty())
 		timer_ = pollInterval; // the player sees his post at once

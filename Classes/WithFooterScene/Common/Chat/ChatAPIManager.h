@@ -105,7 +105,8 @@ private:
 	std::string chatEndPoint_, chatID_;
 	bool isStarted_ = false, isReady_ = false, isInFlight_ = false, isRestartRequested_ = false;
 	bool hasFirstMessages_ = false;
-	float timer_ = 0, pause_ = 0; // toward the next poll; left to wait after a failure
+	float timer_ = 0;                 // toward the next poll
+	float pause_ = 0, postPause_ = 0; // left to wait after a failure, and between two posts
 	double drivenAt_ = -1;
 
 	std::map<int, Ref<Dictionary>> messageStore_; // by number; the client's own have negative ones
@@ -115,8 +116,7 @@ private:
 	std::optional<std::string> guild_; // whose room and posts these are
 	std::deque<std::string> sendQueue_;
 	SendStep sendStep_ = SendStep::polling;
-	std::int64_t lastPostTime_ = 0;
 
-	std::optional<std::int64_t> errorSince_;
-	int errorMark_ = -1; // the highest number when the last outage was noted
+	std::optional<float> outage_; // how long the service has failed
+	int errorMark_ = -1;          // the highest number when the last outage was noted
 };

@@ -104,6 +104,7 @@ TEST_F(ChatAPIManagerTest, PostsKeepTheirDistance)
 		chat->requestSendMessage(text);
 	EXPECT_THAT(pass(4), ElementsAre(StartsWith(R"(POST /chat/message/7/0{"messageData":"一","userIpAddress":")")));
 	EXPECT_TRUE(chat->isSending());
+	now -= 3600; // somebody sets the clock back
 	EXPECT_THAT(pass(2), ElementsAre(HasSubstr("二"), HasSubstr("startMessageNumber")));
 	EXPECT_FALSE(chat->isSending());
 }
