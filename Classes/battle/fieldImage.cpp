@@ -145,7 +145,6 @@ void fieldImage::createMap()
 	};
 
 	const int music = getBattle().isAllOut() ? int(bgm::lastCharge) : readInt(record, "bgm");
-	getBattle().setMapBgm(music);
 	getBattle().setBossBgm(readOr("boss_bgm", readInt(record, "bgm")));
 	SoundManager::sharedInstance()->playBGM(music);
 

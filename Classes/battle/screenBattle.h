@@ -121,7 +121,6 @@ public:
 
 	// --- music, named by the map -------------------------------------------------------------------------------------
 
-	void setMapBgm(int music) { mapMusic_ = music; }
 	void setBossBgm(int music) { bossMusic_ = music; }
 	int getBossBgm() const { return bossMusic_; }
 	void setNextMapBgm(int music) { nextMapMusic_ = music; }
@@ -149,11 +148,8 @@ public:
 
 	/// Its death has been shown: it leaves the field, and its drop falls.
 	void removeEnemy(ZKEnemy* enemy);
-	/// The last enemy has fallen there. Nothing is shown for it.
-	void breakBossEnemy(Point) {}
 	void enemyNumDecrement() { --enemyCount_; }
 	void enemyNumIncrement() { ++enemyCount_; }
-	void bossNumDecrement() { --bossCount_; }
 	void updateEnemyNum();
 	/// No enemy remains; never in endless battles.
 	bool checkWin() const;
@@ -316,12 +312,12 @@ private:
 
 	BattleType type_{};
 	bool isEndless_ = false, isAllOut_ = false, isDamageDefRate_ = false;
-	int mapMusic_ = 0, bossMusic_ = 0, nextMapMusic_ = 0;
+	int bossMusic_ = 0, nextMapMusic_ = 0;
 
 	float gatheredSeconds_ = 0;
 	int frameCount_ = 0, timeUpFrame_ = 99'999'999;
 	bool isFast_ = false, isStopped_ = false, showsAttributeIcons_ = true;
 
-	int enemyCount_ = 0, enemyTotal_ = 0, bossCount_ = -1, chestCount_ = 0, maxDamage_ = 0;
+	int enemyCount_ = 0, enemyTotal_ = 0, chestCount_ = 0, maxDamage_ = 0;
 	std::vector<Ref<ZKEnemy>> deadEnemies_; // they leave the field's list after its step
 };

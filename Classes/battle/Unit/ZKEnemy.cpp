@@ -392,8 +392,7 @@ void ZKEnemy::fallIfDead()
 	if (!isDie())
 		return;
 	screenBattle* const battle = screenBattle::sharedInstance();
-	const bool fallsNow = action_ != UnitAction::die;
-	if (fallsNow) {
+	if (action_ != UnitAction::die) {
 		battle->setDropItem(this);
 		removeChildByTag(strongMarkTag);
 		changeAction(UnitAction::die);
@@ -405,10 +404,6 @@ void ZKEnemy::fallIfDead()
 			battle->enemyNumDecrement();
 	}
 	battle->getFieldImage()->getPassiveManager()->getStartPassive(PassiveTiming::death, battle->getFrameCount());
-	if (fallsNow && isBoss())
-		battle->bossNumDecrement();
-	if (battle->checkWin())
-		battle->breakBossEnemy(getPosition());
 }
 
 void ZKEnemy::dropOrb(const ZKUnitBase* attacker)
