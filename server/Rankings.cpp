@@ -257,6 +257,11 @@ void noteResult(Visit& visit, Score score, bool isShown)
 	visit.notes["result_shown"][getContest(score)] = isShown ? calendar::getWeek(visit.now).number : 0;
 }
 
+void leaveResults(Visit& visit)
+{
+	visit.notes.erase("result_shown");
+}
+
 int getAskedSeason(const Visit& visit, Score score)
 {
 	const bool isAfterResult =
@@ -278,7 +283,6 @@ void sendPlayers(Visit& visit, const char* list, Score score)
 		                   guild, isPlayer(visit, who)});
 	}
 	send(visit, list, std::move(entries), placeOfRank);
-	noteResult(visit, score, false);
 }
 
 void sendGuilds(Visit& visit, const char* list, Score score)
@@ -293,7 +297,6 @@ void sendGuilds(Visit& visit, const char* list, Score score)
 		                   guild, id == people::getOwnGuild(visit)});
 	}
 	send(visit, list, std::move(entries), placeOfRank);
-	noteResult(visit, score, false);
 }
 
 } // namespace server::rankings

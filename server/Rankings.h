@@ -43,8 +43,10 @@ struct Result {
 Result close(Visit& visit, Score score, int seasonsAgo);
 
 /// Says whether the contest's page now shows the last result. The client then asks for the running ranking, and means
-/// the one of that result. It gets it once.
+/// the one of that result, whatever part of it the player chooses.
 void noteResult(Visit& visit, Score score, bool isShown);
+/// The player goes home: from now on the running ones are meant.
+void leaveResults(Visit& visit);
 /// The contest that the request asks for: 1 for the last one, 0 for the running one.
 int getAskedSeason(const Visit& visit, Score score);
 

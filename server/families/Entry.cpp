@@ -3,6 +3,7 @@
 #include "server/Families.h"
 #include "server/Goods.h"
 #include "server/People.h"
+#include "server/Rankings.h"
 #include "server/Results.h"
 
 #include <algorithm>
@@ -100,6 +101,7 @@ void logIn(Visit& visit)
 	const Json data = visit.world.get("login", visit.now);
 	const bool isFirst = getInt(visit.notes, "greeted") == 0;
 	visit.notes["greeted"] = 1;
+	rankings::leaveResults(visit);
 	const int lastDay = getInt(visit.notes, "login.day");
 	const bool isFirstToday = lastDay != calendar::getDay(visit.now).number;
 	visit.pool["pc"]["best_ranking"] = results::getBestRank(visit, getText(visit.pool, "pc.id"));

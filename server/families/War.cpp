@@ -606,6 +606,7 @@ void sendRecord(Visit& visit)
 		               {"last_battle_union_point", battle.points}});
 		Json& log = record["battle_log"];
 		log.insert(log.begin(), Json{{"battle_date", battle.begin}, // the last one first
+		                             {"battle_end", battle.end},
 		                             {"battle_guild_name", getText(people::getGuildHead(visit, battle.rival), "name")},
 		                             {"battle_union_point", battle.points},
 		                             {"battle_result", int(battle.hasWon)}});
@@ -636,7 +637,8 @@ void endWarDay(Visit& visit, int)
 	visit.pool["pc"]["bp"] = visit.pool["pc"]["bp_max"];
 	for (const char* figure : {"appeal_flag", "current_union_point", "current_union_point_for_guild"})
 		visit.pool["pc"][figure] = 0;
-	reach(visit.notes, "war")["map_points"] = 0;
+	for (const char* figure : {"map_points", "combo", "combo_end"})
+		reach(visit.notes, "war")[figure] = 0;
 }
 
 void endWarWeek(Visit& visit, int weeksAgo)

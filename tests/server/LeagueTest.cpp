@@ -120,9 +120,10 @@ TEST_F(LeagueTest, TellsTheSameOfABattleOnAllPages)
 					EXPECT_EQ(war["prev_battle"][0][4], last["rival"]["point"]);
 				}
 				before = points;
-				if (time == midnight + 7 * hour)
-					for (int attacks = 0; attacks < 5; ++attacks, before += isFounder ? 3000 : 4800)
-						end(begin(), isFounder ? 2500 : 4000); // as much as they bring
+				if (time == midnight + 7 * hour) { // as much as five attacks bring
+					end(begin(), isFounder ? 12500 : 20000);
+					before += isFounder ? 15000 : 24000;
+				}
 				last = war;
 			}
 			total = day % 7 == 0 ? before : total + before;
@@ -146,6 +147,7 @@ TEST_F(LeagueTest, ABattleCountsForTheDayOnWhichItBegan)
 	const Json after = ask("union/battle"), &war = after["union_battle"];
 	EXPECT_EQ(war["prev_battle"][0][3], getInt(before, "union_battle.ally.point") + 6000);
 	EXPECT_LT(getInt(war, "ally.point"), 6000);
+	EXPECT_LE(getInt(war, "ally.combo"), int(war["union_log"].size())) << "has ended with the battle";
 	EXPECT_EQ(getInt(after, "pc.season_union_point"), 0);
 	EXPECT_EQ(ask("union/rankingPlayer", "target=prev&class=all&group=all")["my_ranking"][6],
 	          getInt(before, "pc.season_union_point") + 5000);

@@ -159,12 +159,14 @@ TEST_F(SeasonsTest, RanksAsTheRankingStoodAtTheEnd)
 	EXPECT_EQ(top["pc"]["raid_ranking"], before["my_ranking"][5]);
 	EXPECT_EQ(top["raid"]["achieve"], 0);
 
-	// The client asks for the running one when the result has been shown, and gets that of the result once.
-	const Json result = ask("ranking/getPlayerRaidRanking", "position=top&target=current");
+	// The client asks for the running one when the result has been shown, and again for each part that he chooses.
+	const char* const current = "position=top&target=current";
+	EXPECT_EQ(ask("ranking/getPlayerRaidRanking", "position=self&target=current")["my_ranking"], before["my_ranking"]);
+	const Json result = ask("ranking/getPlayerRaidRanking", current);
 	EXPECT_EQ(result["player_raid_rankings"], before["player_raid_rankings"]);
 	EXPECT_EQ(result["campaign_name"], before["campaign_name"]);
-	EXPECT_NE(ask("ranking/getPlayerRaidRanking", "position=top&target=current")["campaign_name"],
-	          before["campaign_name"]);
+	ask("top/login"); // the home page
+	EXPECT_NE(ask("ranking/getPlayerRaidRanking", current)["campaign_name"], before["campaign_name"]);
 
 	const Json next = ask("raid/createRaidIndex");
 	EXPECT_EQ(next["display_ranking"], 0);

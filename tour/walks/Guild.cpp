@@ -406,7 +406,7 @@ WALK(Guild, PagesWithoutARoad)
 	QVAPIHelper::callGuildUnionLog("1001", {}, {}, -1);
 	settle();
 	openPage(FooterPageID::guildWarRecord);
-	seeText("〜");
+	seeText("00:00〜23:59");
 	picture("record");
 	openPage(FooterPageID::guildScoutSearch);
 	typeInto(*this, "img_input_pnl", "旅");

@@ -479,6 +479,8 @@ WALK(GuildWar, RulesAndSchedule)
 	picture("rules");
 	tap("btn_tenka");
 	picture("top league");
+	tap("btn_battle_tips");
+	picture("tips");
 	tap("btn_schedule");
 	picture("leagues");
 	tap("btn_detail_03");

@@ -41,13 +41,13 @@ void GuildSokkosenRecordLayer::onEnterTransitionDidFinish()
 
 Ref<TableCell> GuildSokkosenRecordLayer::tableCellAtIndex(TableView* table, int index)
 {
-	static constexpr std::int64_t warSeconds = 1800;
+	static constexpr std::int64_t usualSeconds = 1800; // of a war whose end isn't told
 
 	const Size size = cellSizeForTable(table);
 	const auto [cell, row] = ui::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
 	const Dictionary* const battle = battles_[std::size_t(index)];
-	const int time = intOf(battle->get("battle_date"));
-	const clock::Date from = clock::toDate(time), to = clock::toDate(time + warSeconds);
+	const int begin = intOf(battle->get("battle_date")), end = intOf(battle->get("battle_end"));
+	const clock::Date from = clock::toDate(begin), to = clock::toDate(end > 0 ? end : begin + usualSeconds);
 	UIWidgetUtil::setLabel(
 	    row, "txt_date",
 	    format("%d/%d %02d:%02d〜%02d:%02d", from.month, from.day, from.hour, from.minute, to.hour, to.minute));
