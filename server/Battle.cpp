@@ -123,9 +123,11 @@ void addInheritance(const Visit& visit, Json& battle)
 /// What the team as a whole brings: its power, and the boons that count in this kind of battle.
 void addTotals(Json& battle, int type)
 {
-	const Boon own = getBoon(type);
+	const Boon own = getBoon(type, find(battle, "scenario"));
 	int power = 0, extra = 0;
-	for (const Json& fighter : battle["my"]) {
+	for (Json& fighter : battle["my"]) {
+		if (own == noBoon)
+			fighter["extra_effect_type"] = fighter["extra_effect_value"] = 0;
 		power += getInt(fighter, "card_power");
 		const int boon = getInt(fighter, "extra_effect_type"), value = getInt(fighter, "extra_effect_value");
 		if (boon != own && !(boon == might && own == heaven))
@@ -226,9 +228,11 @@ Type getWarType(const World& world)
 	return league == 1 ? topLeagueWar : league == 2 ? endlessWar : guildWar;
 }
 
-Boon getBoon(int type)
+Boon getBoon(int type, const Json* scenario)
 {
-	return type == quest ? fortune : type == castle ? earth : type == topLeagueWar ? heaven : might;
+	if (type == quest)
+		return scenario && getInt(*scenario, "is_endless") != 0 ? noBoon : fortune;
+	return type == castle ? earth : type == topLeagueWar ? heaven : might;
 }
 
 void begin(Visit& visit, const Plan& plan)

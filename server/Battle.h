@@ -14,9 +14,10 @@ enum Type { quest = 1, guildWar = 2, castle = 4, topLeagueWar = 7, endlessWar = 
 Type getWarType(const World& world);
 
 /// What a warlord's "extra_effect_type" says.
-enum Boon { might = 1, earth = 2, heaven = 3, fortune = 4 };
-/// The one that counts in this kind of battle; in the top league might counts beside it.
-Boon getBoon(int type);
+enum Boon { noBoon = 0, might = 1, earth = 2, heaven = 3, fortune = 4 };
+/// The one that counts in this kind of battle; in the top league might counts beside it. In an endless quest none does:
+/// its enemies carry nothing.
+Boon getBoon(int type, const Json* scenario = nullptr);
 
 struct Plan {
 	int type = quest;

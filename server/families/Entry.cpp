@@ -1,3 +1,4 @@
+#include "engine/base/Strings.h"
 #include "server/Calendar.h"
 #include "server/Cards.h"
 #include "server/Families.h"
@@ -253,9 +254,10 @@ void sendSigns(Visit& visit)
 	visit.pool["pc"]["achievement_balloon"] = countWaitingRewards(visit);
 	visit.send("pc.achievement_balloon");
 
-	// The footer calls to the war and the siege only whom they let in.
+	// Footer and home page call to the war and the siege only whom they let in.
 	if (getInt(visit.pool, "pc.level") < people::beginnersBelow)
-		visit.reply["gvg_info"]["is_combat_ongoing"] = 0;
+		visit.reply["gvg_info"].update(
+		    {{"is_combat_ongoing", 0}, {"balloon_text", engine::format("レベル%dから参戦！", people::beginnersBelow)}});
 	if (!isSiegeOpen(visit))
 		visit.reply["raid_info"]["is_raid_active"] = 0;
 }

@@ -164,10 +164,11 @@ void listHelpers(Visit& visit)
 	visit.reply["helper"] = {{"helperProfile", std::move(helpers)}, {"create_date", visit.now}};
 
 	// The pages that follow show the boons that count in the coming battle.
-	const battle::Type type = visit.form.has("raidbattle_id")     ? battle::castle
-	                          : visit.form.getInt("quest_id") > 0 ? battle::quest
-	                                                              : battle::getWarType(visit.world);
-	visit.reply["extra_effect_type"] = battle::getBoon(type);
+	const int quest = visit.form.getInt("quest_id");
+	const battle::Type type = visit.form.has("raidbattle_id") ? battle::castle
+	                          : quest > 0                     ? battle::quest
+	                                                          : battle::getWarType(visit.world);
+	visit.reply["extra_effect_type"] = battle::getBoon(type, visit.world.getRecord("scenario_data", quest));
 }
 
 /// The request doesn't say whose.

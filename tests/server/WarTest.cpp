@@ -204,6 +204,8 @@ TEST_F(WarTest, FortuneBringsMoreOfWhatEnemiesCarry)
 	bless(443, 200); // of a stranger
 	EXPECT_EQ(fight("20000001"), 300);
 	EXPECT_EQ(fight("20000019"), 200) << "half, as the formation shows it";
+	const Json endless = ask("quest/startQuest", "quest_id=901&helper_id=20000001")["#battle"];
+	EXPECT_EQ(endless["total_extra_effect_value"], 0) << "nobody there carries anything";
 }
 
 TEST(World, GivesNothingForAVictoryThatEnemiesCarryToo)
@@ -217,11 +219,13 @@ TEST(World, GivesNothingForAVictoryThatEnemiesCarryToo)
 
 TEST_F(WarTest, ShowsTheBoonsThatCount)
 {
-	enum { might = 1, earth, heaven, fortune };
+	enum { none, might, earth, heaven, fortune };
 	const auto countListed = [&] { return ask("card/getExtraEffectiveCards")["gvg_effect_cards"].size(); };
 	const std::size_t usual = countListed();
-	for (const auto& [form, boon] :
-	     {std::pair{"quest_id=101", fortune}, {"raidbattle_id=1&raid_type=1", earth}, {"", might}})
+	for (const auto& [form, boon] : {std::pair{"quest_id=101", fortune},
+	                                 {"quest_id=901", none},
+	                                 {"raidbattle_id=1&raid_type=1", earth},
+	                                 {"", might}})
 		EXPECT_EQ(ask("helper/getHelperList", form)["extra_effect_type"], boon) << form;
 	setWorld("war.top.league_type", 1);
 	EXPECT_EQ(ask("helper/getHelperList")["extra_effect_type"], heaven);
@@ -434,6 +438,7 @@ TEST_F(WarTest, CallsOnlyThoseWhoMayFight)
 		setPlayer("pc.exp", 0);
 		const Json login = ask("top/login");
 		EXPECT_EQ(getInt(login, "gvg_info.is_combat_ongoing"), war) << level;
+		EXPECT_EQ(getText(login, "gvg_info.balloon_text") == "レベル13から参戦！", !war) << level;
 		EXPECT_EQ(getInt(login, "raid_info.is_raid_active"), siege) << level;
 	}
 }
