@@ -39,7 +39,7 @@ std::size_t findInside(std::string_view svg, const std::string& path)
 
 std::set<std::string, std::less<>> getIds(std::string_view svg)
 {
-	constexpr std::string_view sign = " id=";
+	constexpr std::string_view sign = "id=";
 	std::set<std::string, std::less<>> ids;
 	for (std::size_t at = 0; (at = svg.find(sign, at)) != std::string_view::npos;) {
 		at += sign.size() + 1;

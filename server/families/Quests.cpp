@@ -121,7 +121,7 @@ void listQuests(Visit& visit)
 		                                  {"status", 1}};
 	}
 	if (sections.empty())
-		visit.refuse("その章はまだ開かれていません。");
+		visit.refuse("その編はまだ開かれていません。");
 
 	Json& pc = visit.pool["pc"];
 	pc["chapter_list"] = makeChapters(visit, open);

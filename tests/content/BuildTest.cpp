@@ -273,8 +273,10 @@ TEST(Roster, MistakesAreNamedWithLineAndWarlord)
 	    {"eyes:calm", "eyes:clam", "t.json:3: B: unknown 'eyes:clam'"},
 	    {"weapon:spear", "weapon:spaer", "t.json:4: C: unknown 'weapon:spaer'"},
 	    {"beads", "baeds", "t.json:5: D: unknown 'baeds'"},
-	    {"\"number\": 2", "\"number\": 1", "t.json:4: C: needs a number that nobody has"},
-	    {"\"number\": 1, ", "", "t.json:3: B: needs a number that nobody has"},
+	    {"\"number\": 2", "\"number\": 1", "t.json:4: C: needs a number that nobody has, such as 2"},
+	    {"\"number\": 1, ", "", "t.json:3: B: needs a number that nobody has, such as 3"},
+	    {"\"id\": 2", "\"id\": 1", "t.json:4: C: somebody else has the id 1"},
+	    {"\"clan\": 1", "\"clan\": 7", "t.json:3: B: no clan 7"},
 	    {"moon", "mooon", "t.json:2: A: no sign 'mooon'"},
 	    {"#445566", "#44556", "t.json:2: A: no lacing '#44556'"},
 	};
@@ -317,6 +319,8 @@ TEST_F(BuildTest, MistakesInTablesAreNamed)
 	    {"scenario_data", R"("boss_card_id": )", R"("boss_card_id": 9)",
 	     "101 names a boss_card_id that isn't there: 9"},
 	    {"adventure_data", "[911, ", "[9111, ", "adventure_data.json:1: talk 1011: nobody has the id 9111"},
+	    {"scenario_data", R"("ID": 102)", R"("ID": 101)", "scenario_data.json:1: two rows have the id 101"},
+	    {"../warlords", R"("cost")", R"("csot")", ": 赤嶺焔政: "},
 	    {"card_data", R"("gun")", R"("gnu")", "card_data.json:1: no weapon 'gnu'"},
 	    {"card_data", R"("own_active": {")", R"("own_active": {"9)", "card_data.json:1: no warlord 9"},
 	};

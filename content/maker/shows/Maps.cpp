@@ -5,6 +5,7 @@
 #include "content/maker/shows/Shows.h"
 
 #include <nlohmann/json.hpp>
+#include <regex>
 
 namespace content {
 
@@ -129,6 +130,18 @@ Map readMap(const Variant& source)
 	return map;
 }
 
+/// Quests say where they are fought.
+void checkQuests(const Json& maps, const fs::path& sources)
+{
+	static const std::regex place(R"("map(?:_id)?": (\d+))");
+	for (const std::string file : {"tables/scenario_data.json", "server/battle.json"}) {
+		const std::string text = read(sources / file);
+		for (std::sregex_iterator named(text.begin(), text.end(), place), end; named != end; ++named)
+			if (!maps.contains(named->str(1)))
+				failAt(file, text, named->str(), "no map " + named->str(1));
+	}
+}
+
 } // namespace
 
 void addMaps(Plan& plan, const Look& look)
@@ -163,6 +176,7 @@ void addMaps(Plan& plan, const Look& look)
 			          }});
 		}
 	}
+	checkQuests(table, plan.getSources());
 	plan.add({"MapData", {}, table.dump(), [table](Output& output) {
 		          output.write("served/jsondata/MapData.json", table.dump());
 	          }});

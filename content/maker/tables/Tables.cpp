@@ -133,6 +133,8 @@ Json makeTable(const Json& source, const Json& roster)
 		fillCopies(record);
 		const Json& id = record.contains("ID") ? record["ID"] : record.at("id");
 		const std::string key = id.is_string() ? id.get<std::string>() : id.dump();
+		if (table.contains(key))
+			throw Failure("two rows have the id " + key);
 		table[key] = std::move(record);
 	}
 	return table;
@@ -154,9 +156,9 @@ void addCard(Json& table, const Json& rules, const Json& person)
 	const int id = person.at("id"), rarity = person.at("rarity"), attribute = person.at("attribute"),
 	          flag = person.at("number");
 	const std::string kind = std::to_string(attribute);
-	const std::string look = person.at("look"), name = person.at("name"), title = person.at("title");
-	std::string weapon = look.substr(look.find("weapon:") + 7);
-	weapon = weapon.substr(0, weapon.find(' '));
+	const std::string name = person.at("name"), title = person.at("title");
+	const Parts look(person.at("look").get<std::string>());
+	std::string weapon = look.get("weapon");
 	const bool isMaterial = person.contains("material");
 	const int ranks = isMaterial ? 1 : highestRank;
 
@@ -177,7 +179,7 @@ void addCard(Json& table, const Json& rules, const Json& person)
 		             {"rarity", rarity},
 		             {"rank", rank},
 		             {"cost", person.at("cost")},
-		             {"gender", look.starts_with("woman") ? 1 : 0},
+		             {"gender", look.has("woman") ? 1 : 0},
 		             {"unit_id", person.at("clan").get<int>() * 10 + attribute},
 		             {"evolution_id", id},
 		             {"after_id", rank < ranks ? ranked + rankStep : 0},
@@ -235,6 +237,20 @@ void addCard(Json& table, const Json& rules, const Json& person)
 	}
 }
 
+/// `text` is what the roster was read from, for the places of mistakes.
+Json makeCards(const Json& rules, const Json& roster, const std::string& text)
+{
+	Json table = Json::object();
+	for (const Json& person : roster.at("warlords"))
+		try {
+			addCard(table, rules, person);
+		} catch (const std::exception& error) {
+			const std::string name = person.at("name");
+			failAt("warlords.json", text, '"' + name + '"', name + ": " + error.what());
+		}
+	return table;
+}
+
 /// The table "tutorial.adventure_data" stands in the table "tutorial".
 Json& findPlace(Json& tables, std::string name)
 {
@@ -248,7 +264,8 @@ Json& findPlace(Json& tables, std::string name)
 
 std::string makeTables(const fs::path& sources, const std::string& only)
 {
-	const Json roster = Json::parse(read(sources / "warlords.json"));
+	const std::string rosterText = read(sources / "warlords.json");
+	const Json roster = Json::parse(rosterText);
 	Json tables = Json::object();
 	std::vector<fs::path> files;
 	for (const auto& entry : fs::directory_iterator(sources / "tables"))
@@ -259,15 +276,13 @@ std::string makeTables(const fs::path& sources, const std::string& only)
 		const std::string name = file.stem().string();
 		const Json source = parse(file);
 		checkMembers(source, read(file), "tables/" + name + ".json");
-		Json table = Json::object();
+		const bool isCards = name == "card_data";
+		Json table = isCards ? makeCards(source, roster, rosterText) : Json::object();
 		try {
-			if (name == "card_data") {
-				for (const Json& person : roster.at("warlords"))
-					addCard(table, source, person);
+			if (isCards)
 				checkRules(source, table);
-			} else {
+			else
 				table = makeTable(source, roster);
-			}
 		} catch (const std::exception& error) {
 			throw Failure("tables/" + name + ".json:1: " + error.what());
 		}

@@ -3,6 +3,7 @@
 #include "content/maker/Plan.h"
 #include "content/maker/warlords/Mon.h"
 
+#include <algorithm>
 #include <picojson.h>
 #include <set>
 #include <sstream>
@@ -23,7 +24,7 @@ auto readTable(const std::string& json, const std::string& path, Read read)
 	} catch (const Failure&) {
 		throw;
 	} catch (const std::exception&) {
-		throw Failure(path + ":1: a row lacks something, or names a clan that isn't there");
+		throw Failure(path + ":1: a row lacks something, or has words for a number");
 	}
 }
 
@@ -67,16 +68,27 @@ std::vector<Person> readRoster(const std::string& json, const std::string& path)
 		clans.emplace(clan.id, std::move(clan));
 	return readTable(json, path, [&](const picojson::value& table) {
 		std::vector<Person> people;
-		std::set<int> numbers;
+		std::set<int> ids, numbers;
+		int free = 1;
+		for (const picojson::value& row : table.get("warlords").get<picojson::array>())
+			if (row.contains("number"))
+				free = std::max(free, int(row.get("number").get<double>()) + 1);
 		for (const char* list : {"warlords", "guides"})
 			for (const picojson::value& row : table.get(list).get<picojson::array>()) {
 				auto number = [&](const char* key) { return row.contains(key) ? int(row.get(key).get<double>()) : 0; };
 				const std::string name = row.get("name").get<std::string>(), look = row.get("look").get<std::string>();
-				if (const std::string word = findUnknownPart(look); !word.empty())
-					failAt(path, json, look, name + ": unknown '" + word + "'");
 				const bool hasCard = number("rarity") > 0;
-				if (hasCard && (number("number") < 1 || !numbers.insert(number("number")).second))
-					failAt(path, json, look, name + ": needs a number that nobody has");
+				// A copied line still has the other's look, and all moods of a guide have one name.
+				auto check = [&](bool isRight, const std::string& message) {
+					if (!isRight)
+						failAt(path, json, '"' + (hasCard ? name : look) + '"', name + ": " + message);
+				};
+				const std::string unknown = findUnknownPart(look);
+				check(unknown.empty(), "unknown '" + unknown + "'");
+				check(ids.insert(number("id")).second, "somebody else has the id " + std::to_string(number("id")));
+				check(!hasCard || (number("number") > 0 && numbers.insert(number("number")).second),
+				      "needs a number that nobody has, such as " + std::to_string(free));
+				check(clans.contains(number("clan")), "no clan " + std::to_string(number("clan")));
 				const ClanRow& clan = clans.at(number("clan"));
 				people.push_back({number("id"), name, clan.clan, number("attribute"), number("rarity"),
 				                  hasCard && !row.contains("material") ? highestRank : 1, 1, Parts(look),
