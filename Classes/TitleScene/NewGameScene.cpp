@@ -46,6 +46,8 @@ void NewGameScene::initLayer()
 
 	nameBox_ = makeEditBox("txt_field_name");
 	codeBox_ = makeEditBox("txt_field_cord");
+	if (codeBox_)
+		codeBox_->setInput(EditBox::Input::url);
 	UIWidgetUtil::setLabel(group_, "txt_cord_1",
 	                       "・プレイヤー名は、全角2〜7文字分でご入力ください。\n"
 	                       "・大文字、小文字、全角、半角の入力にご注意ください。");

@@ -51,6 +51,7 @@ Ref<EditBox> TakeOverCodeScene::makeEditBox(std::string_view panel, int tag, std
 		return nullptr;
 	const Ref<EditBox> box = UIWidgetUtil::createEditBox(field, 1);
 	box->setText("");
+	box->setInput(EditBox::Input::url);
 	box->setPlaceholder(placeholder);
 	field->getParent()->addChild(box, 0, tag);
 	field->removeFromParent();

@@ -130,6 +130,8 @@ bool TouchRounds::press(int id, Point world)
 	running->newest = registrations_;
 	running_.push_back(running);
 	ask(running);
+	if (running->isStray)
+		LOG_INFO("touch at %.0f, %.0f: the second half of a double tap, for nobody", double(world.x), double(world.y));
 	return true;
 }
 
@@ -192,6 +194,8 @@ void TouchRounds::ask(const std::shared_ptr<Running>& running)
 	for (Layer* layer : lastRound) {
 		if (std::find(last_.begin(), last_.end(), layer) == last_.end())
 			continue;
+		LOG_INFO("touch at %.0f, %.0f: %s hears it", double(touch.getStart().x), double(touch.getStart().y),
+		         layer->getClassName().c_str());
 		running->claims.push_back({layer, layer});
 		layer->touchesBegan(touch);
 		if (running->isOver)

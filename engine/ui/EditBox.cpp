@@ -18,6 +18,7 @@ constexpr float caretWidth = 2;
 constexpr double blinkSeconds = 0.5, doublePressSeconds = 0.4;
 constexpr ColorF selectionColor{0.35f, 0.6f, 1, 0.4f};
 constexpr const char* dot = "●";
+constexpr std::uint16_t firstWide = 0xFF01, lastWide = 0xFF5E; // "！" to "～", in the order of "!" to "~"
 
 EditBox* openBox = nullptr;
 /// While one is closing its owner may open the next: that waits, so that the notices don't cross.
@@ -263,6 +264,10 @@ bool EditBox::hearPress(Point world)
 		close();
 		return false;
 	}
+	if (!typing_->composed.empty())
+		Stage::get().setTextArea(nullptr); // an unfinished text stays where it was typed
+	if (!typing_)                          // the owner has heard it, and closed the box
+		return true;
 	const double now = Stage::get().getSeconds();
 	if (now - std::exchange(typing_->pressedAt, now) < doublePressSeconds) {
 		moveCaret(0, false);
@@ -382,14 +387,19 @@ void EditBox::insert(std::string_view typed)
 		const std::string_view letter = typed.substr(at, Letters::getLength(typed, at));
 		at += letter.size();
 		const bool isControl = letter.size() == 1 && (std::uint8_t(letter[0]) < ' ' || letter[0] == 0x7F);
-		const bool isBlank = isControl || utf8::isWhiteSpace(utf8::decode(letter));
+		const std::uint16_t code = utf8::decode(letter);
+		const bool isBlank = isControl || utf8::isWhiteSpace(code);
 		if (isBlank && input_ == Input::url)
 			continue;
 		room -= utf8::count(letter);
 		if (room < 0)
 			break;
-		// Only what is pasted has line breaks; they become blanks.
-		taken += isControl ? std::string_view(" ") : letter;
+		if (isControl) // only what is pasted has line breaks
+			taken += ' ';
+		else if (input_ == Input::url && code >= firstWide && code <= lastWide)
+			taken += char(code - firstWide + '!');
+		else
+			taken += letter;
 	}
 	if (taken.empty() && start == end)
 		return;
@@ -464,8 +474,6 @@ std::size_t EditBox::findGap(Point at) const
 		x += width;
 		next = end;
 	}
-	if (typing_ && gap > typing_->caret) // what isn't finished lies behind the caret, and isn't in the text yet
-		gap -= std::min(gap - typing_->caret, typing_->composed.size());
 	return gap;
 }
 

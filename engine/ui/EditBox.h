@@ -32,6 +32,7 @@ public:
 
 class EditBox : public Node {
 public:
+	/// The last is for addresses, codes and passwords: no blanks, and "１２" from an input method counts as "12".
 	enum class Input { any = 0, oneLine = 1, url = 2 };
 
 	/// The picture lies behind the text.

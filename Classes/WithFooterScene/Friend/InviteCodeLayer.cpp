@@ -48,6 +48,8 @@ void InviteCodeLayer::onEnterTransitionDidFinish()
 	                       "・自分の招待コードを入力することはできません。\n"
 	                       "・招待された場合のプレゼントは一人一回まで\n受け取る事ができます。");
 	codeBox_ = ui::replaceField(group_, "TextField_code", "こちらから招待コードを入力", "img_input_pnl");
+	if (codeBox_)
+		codeBox_->setInput(EditBox::Input::url);
 
 	ui::setTap(group_, "btn_input", {this, &Self::onCodeExecute});
 	ui::setTap(group_, "btn_twitter", {this, &Self::onTweetButton});

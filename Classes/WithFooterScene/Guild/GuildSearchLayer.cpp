@@ -14,6 +14,8 @@ void GuildSearchLayer::onEnterTransitionDidFinish()
 	build("11_14_1_guild_search");
 	nameBox_ = ui::replaceField(group_, "TextField_name", "こちらからギルド名を入力", "img_input_pnl1");
 	idBox_ = ui::replaceField(group_, "TextField_id", "こちらからギルドIDを入力", "img_input_pnl2");
+	if (idBox_)
+		idBox_->setInput(EditBox::Input::url);
 	ui::setTap(group_, "btn_recommend", {this, &GuildSearchLayer::onRecommend});
 	ui::setTap(group_, "btn_search1", {this, &GuildSearchLayer::onNameSearch});
 	ui::setTap(group_, "btn_search_id", {this, &GuildSearchLayer::onIDSearch});

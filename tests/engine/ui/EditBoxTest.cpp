@@ -206,8 +206,8 @@ TEST_F(EditBoxTest, HoldsToItsLimits)
 	box->setLongest(0);
 	box->setText("");
 	box->setInput(EditBox::Input::url);
-	robot.type(" http://a b\n");
-	EXPECT_EQ(box->getText(), "http://ab");
+	robot.type(" http://a b\n１Ｚ～あ");
+	EXPECT_EQ(box->getText(), "http://ab1Z~あ");
 
 	// The owner may write a shorter text back.
 	box->setInput(EditBox::Input::any);
@@ -236,8 +236,9 @@ TEST_F(EditBoxTest, InputMethodsWork)
 	robot.stage().compose("なが", 2);
 	robot.tap(Point{350, 530}); // behind all of it
 	robot.stage().compose("", 0);
-	robot.type("長");
-	EXPECT_EQ(box->getText(), "a信b長");
+	robot.type("なが"); // some hand it on once more
+	robot.type("c");
+	EXPECT_EQ(box->getText(), "a信ながbc");
 	robot.pressReturn();
 	EXPECT_FALSE(box->isOpen());
 }
