@@ -36,9 +36,8 @@ void Connections::work()
 	}
 }
 
-/// The library keeps its sockets to itself, but the system knows them: those of ours that use the server's port. They
-/// read nothing more, and can still write.
-static void endReading(int port)
+/// The library keeps its sockets to itself, but the system knows them: those of ours that use the server's port.
+static void cutOff(int port)
 {
 	std::error_code error;
 	for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd", error)) {
@@ -47,7 +46,7 @@ static void endReading(int port)
 		socklen_t size = sizeof own;
 		if (::getsockname(file, reinterpret_cast<sockaddr*>(&own), &size) == 0 && own.sin_family == AF_INET &&
 		    ntohs(own.sin_port) == port)
-			::shutdown(file, SHUT_RD);
+			::shutdown(file, SHUT_RDWR);
 	}
 }
 
@@ -58,7 +57,7 @@ void Connections::shutdown()
 		isEnding_ = true;
 	}
 	changed_.notify_all();
-	endReading(port_);
+	cutOff(port_);
 	for (std::thread& thread : threads_)
 		thread.join();
 }

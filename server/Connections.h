@@ -17,7 +17,7 @@ public:
 	explicit Connections(int port) : port_(port) {}
 
 	void enqueue(std::function<void()> connection) override;
-	/// Returns when the last request has been answered. Whoever is still sending one is cut off.
+	/// Returns when no request is worked on any more. Whoever is still sending one, or reading its answer, is cut off.
 	void shutdown() override;
 
 private:

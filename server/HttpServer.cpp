@@ -1,6 +1,8 @@
 #include "server/HttpServer.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cstdint>
 
 #include <sys/socket.h>
 #include <unistd.h>
@@ -11,8 +13,9 @@ namespace {
 
 /// The library reads a request's lines for as long as they come, and keeps them all.
 constexpr std::size_t longestHead = std::size_t(32) << 10;
+constexpr std::chrono::seconds patience(10);
 
-/// A connection that ends, for its reader, when the head of the request is too long.
+/// A connection that ends, for its reader, when the head of the request is too long, or all of it takes too long.
 class Connection : public httplib::Stream {
 public:
 	explicit Connection(httplib::Stream& stream) : stream_(stream) {}
@@ -22,7 +25,9 @@ public:
 
 	ssize_t read(char* to, std::size_t size) override
 	{
-		const ssize_t count = isInHead_ && headSize_ >= longestHead ? -1 : stream_.read(to, size);
+		if ((isInHead_ && headSize_ >= longestHead) || std::chrono::steady_clock::now() > end_)
+			return -1;
+		const ssize_t count = stream_.read(to, size);
 		headSize_ += std::size_t(std::max<ssize_t>(count, 0));
 		return count;
 	}
@@ -36,6 +41,7 @@ public:
 
 private:
 	httplib::Stream& stream_;
+	const std::chrono::steady_clock::time_point end_ = std::chrono::steady_clock::now() + patience;
 	std::size_t headSize_ = 0;
 	bool isInHead_ = true;
 };
@@ -46,7 +52,7 @@ int HttpServer::bind(const std::string& host, int port)
 {
 	if (port <= 0)
 		port = bind_to_any_port(host);
-	else if (!bind_to_port(host, port))
+	else if (port > UINT16_MAX || !bind_to_port(host, port))
 		port = -1;
 	::listen(svr_sock_, SOMAXCONN); // the library lets five wait; who comes then tries again after a second
 	return port;
@@ -56,17 +62,19 @@ bool HttpServer::process_and_close_socket(socket_t socket)
 {
 	const bool isAnswered = httplib::detail::process_client_socket(
 	    socket, read_timeout_sec_, read_timeout_usec_, write_timeout_sec_, write_timeout_usec_,
-	    [this](httplib::Stream& stream) {
+	    [this, socket](httplib::Stream& stream) {
 		    Connection connection(stream);
 		    bool isClosed = true;
-		    return process_request(connection, true, isClosed, [&](httplib::Request&) { connection.endHead(); });
+		    if (!process_request(connection, true, isClosed, [&](httplib::Request&) { connection.endHead(); }))
+			    return false;
+		    // What nobody has read would take the answer along when the socket closes.
+		    ::shutdown(socket, SHUT_WR);
+		    connection.endHead();
+		    char rest[4096];
+		    while (connection.read(rest, sizeof rest) > 0)
+			    continue;
+		    return true;
 	    });
-	// What nobody has read would take the answer along when the socket closes.
-	::shutdown(socket, SHUT_WR);
-	char rest[4096];
-	for (std::size_t size = 0; size < payload_max_length_; size += sizeof rest)
-		if (::recv(socket, rest, sizeof rest, 0) <= 0)
-			break;
 	::close(socket);
 	return isAnswered;
 }

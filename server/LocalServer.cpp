@@ -51,7 +51,7 @@ bool comesFromElsewhere(const httplib::Request& request)
 bool tellsItsLength(const httplib::Request& request)
 {
 	return !request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding") &&
-	       (request.method == "GET" || request.has_header("Content-Length"));
+	       (request.method == "GET" || request.method == "HEAD" || request.has_header("Content-Length"));
 }
 
 /// The status with which a request is refused before anything is done for it, else 0.

@@ -44,7 +44,7 @@ public:
 	bool start(const Options& options);
 	/// "http://127.0.0.1:40123", without a final "/"; "" when it isn't running.
 	std::string getAddress() const;
-	/// Returns when the last request has been answered.
+	/// Returns when no request is worked on any more.
 	void stop();
 
 	/// Goes wrong from now on. The first trouble whose place fits meets a request; `cure` ends them all.

@@ -6,7 +6,6 @@
 #include "engine/base/Strings.h"
 #include "engine/storage/Files.h"
 
-#include <limits>
 #include <zlib.h>
 
 namespace server {
@@ -69,12 +68,17 @@ std::vector<std::string> getFolders(const std::vector<std::string>& names)
 	return folders;
 }
 
-/// As the memory has a file: its number and its check. Only numbers that the client can read count; it drops negative
-/// ones and has no larger ones.
+/// Only numbers that a client can read count, with room above them: it drops negative ones and has no larger ones.
+bool isNumber(std::int64_t number)
+{
+	return number > 0 && number < 2'000'000'000;
+}
+
+/// As the memory has a file: its number and its check.
 bool isNumbered(const Json& line)
 {
-	return line.is_array() && line.size() == 2 && line[0].is_number_integer() && line[0] > 0 &&
-	       line[0] < std::numeric_limits<int>::max() && line[1].is_number_integer();
+	return line.is_array() && line.size() == 2 && line[0].is_number_integer() && isNumber(line[0]) &&
+	       line[1].is_number_integer();
 }
 
 } // namespace
@@ -211,23 +215,21 @@ void Resources::number(const std::string& memory, int newest)
 	const auto text = memory.empty() ? std::nullopt : engine::files::read(memory);
 	const Json before = text ? parse(*text) : Json::object();
 
-	// Files that have gone stay known, so that no other gets their number.
-	Json known = Json::object();
-	std::int64_t next = std::int64_t(newest) + 1;
-	for (const auto& [path, old] : before.items())
-		if (isNumbered(old)) {
-			known[path] = old;
+	std::int64_t next = isNumber(newest) ? std::int64_t(newest) + 1 : 1;
+	for (const Json& old : before)
+		if (isNumbered(old))
 			next = std::max(next, old[0].get<std::int64_t>() + 1);
-		}
 
+	Json now = Json::object();
 	std::vector<std::pair<std::int64_t, std::size_t>> order;
 	for (std::size_t i = 0; i < entries_.size(); ++i) {
 		const std::uint32_t check = entries_[i].getCheck();
-		Json& line = known[entries_[i].path];
-		if (line.is_null() || line[1] != check)
-			line = {next++, check};
-		order.emplace_back(line[0].get<std::int64_t>(), i);
+		const auto old = before.find(entries_[i].path);
+		const bool isSame = old != before.end() && isNumbered(*old) && (*old)[1] == check;
+		order.emplace_back(isSame ? (*old)[0].get<std::int64_t>() : next++, i);
+		now[entries_[i].path] = {order.back().first, check};
 	}
+	now[""] = {next - 1, 0}; // the highest of all: none gets the number of a file that has gone
 	std::sort(order.begin(), order.end());
 
 	list_ = "# number, name here, name at the client, size\n";
@@ -238,7 +240,7 @@ void Resources::number(const std::string& memory, int newest)
 		byName_[entry.path + "." + number] = i;
 	}
 	version_ = order.empty() ? "0" : std::to_string(order.back().first);
-	if (!memory.empty() && known != before && !engine::files::write(memory, known.dump(0)))
+	if (!memory.empty() && now != before && !engine::files::write(memory, now.dump(0)))
 		LOG_ERROR("server: '%s' can't be written", memory.c_str());
 }
 

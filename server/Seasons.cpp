@@ -37,6 +37,9 @@ void turn(Visit& visit)
 	for (const auto& [name, get, ends] : all) {
 		Json& last = visit.notes["here"][name];
 		const int now = get(visit.now).number, ago = last.is_number() ? now - last.get<int>() : 0;
+		// Who has travelled west may be back in the evening before. What has ended then doesn't end again.
+		if (ago == -1 && get != calendar::getDay)
+			continue;
 		last = now; // also for a player who hasn't been counted yet, and after a clock that was ahead
 		if (ago > 0)
 			for (const auto end : ends)

@@ -12,6 +12,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <climits>
 #include <csignal>
 #include <ranges>
 #include <sys/resource.h>
@@ -138,13 +139,13 @@ TEST_F(LocalServerTest, NumbersOfFilesRiseWhateverTheMemorySays)
 		EXPECT_EQ(readList().size(), 2u) << ahead;
 	}
 
-	const int newest = 1000;
-	server.stop();
-	files::remove(memory);
-	ASSERT_TRUE(server.start({.content = content, .memory = folder / "memory", .newestFile = newest}));
-	readList();
-	for (const auto& [path, number] : numbers)
-		EXPECT_GT(number, newest) << "the game fetches it anew";
+	for (const auto& [newest, first] : std::map<int, int>{{-1000, 1}, {1000, 1001}, {INT_MAX, 1}}) {
+		server.stop();
+		files::remove(memory);
+		ASSERT_TRUE(server.start({.content = content, .memory = folder / "memory", .newestFile = newest}));
+		readList();
+		EXPECT_EQ(std::ranges::min(numbers | std::views::values), first) << "the game fetches them anew";
+	}
 
 	const int last = std::ranges::max(numbers | std::views::values);
 	files::remove(content + "/served/a.txt");
@@ -153,6 +154,10 @@ TEST_F(LocalServerTest, NumbersOfFilesRiseWhateverTheMemorySays)
 	start(false);
 	readList();
 	EXPECT_GT(numbers.at("/b.txt"), last) << "and none gets the number of one that has gone";
+	put("served/a.txt", "one");
+	start(false);
+	readList();
+	EXPECT_GT(numbers.at("/a.txt"), numbers.at("/b.txt")) << "nor its own again: an archive may have replaced the file";
 }
 
 TEST_F(LocalServerTest, SendsSmallFilesTogether)
@@ -351,10 +356,14 @@ TEST_F(LocalServerTest, OneRequestDoesNotTakeAllMemory)
 
 TEST_F(LocalServerTest, SlowConnectionsKeepNobodyWaiting)
 {
+	put("server/web/long.txt", std::string(10'000'000, 'x'));
 	start();
 	std::vector<std::unique_ptr<RawConnection>> slow;
 	for (int i = 0; i < 30; ++i)
 		ASSERT_TRUE(slow.emplace_back(std::make_unique<RawConnection>(server.getAddress()))->send("GET /"));
+	const RawConnection reader(server.getAddress());
+	reader.send("GET /long.txt HTTP/1.1\r\n\r\n");
+	EXPECT_THAT(reader.receive(), testing::StartsWith("HTTP/1.1 200")) << "and leaves the rest";
 	const auto begin = std::chrono::steady_clock::now();
 	EXPECT_EQ(get("/download/dllist.txt")->status, 200);
 	server.stop();
@@ -408,8 +417,9 @@ TEST_F(LocalServerTest, TakesNoPortThatIsTakenAndNoBodyOfUnknownLength)
 	start();
 	const std::string address = server.getAddress();
 	const engine::LogCatcher log;
-	EXPECT_FALSE(
-	    LocalServer().start({.content = content, .port = engine::parseInt(address.substr(address.rfind(':') + 1))}));
+	const int taken = engine::parseInt(address.substr(address.rfind(':') + 1));
+	for (const int port : {taken, 99999})
+		EXPECT_FALSE(LocalServer().start({.content = content, .port = port})) << port;
 	for (const auto& line : httplib::Headers{{"Content-Encoding", "gzip"}, {"Transfer-Encoding", "chunked"}}) {
 		const httplib::Result reply = httplib::Client(address).Post("/protocol/top/login", {line}, "x", "text/plain");
 		EXPECT_EQ(reply ? reply->status : 0, 411) << line.first;

@@ -31,6 +31,29 @@ protected:
 
 } // namespace
 
+TEST_F(SeasonsTest, EndsOnceForWhoTravelsToYesterday)
+{
+	const std::int64_t november = engine::clock::toUnixSeconds({2027, 11, 1}); // a Monday
+	setTime(november - 1);
+	ask("top/login");
+	setPlayer("pc.now_mile", "1000");
+	setPlayer("notes.siege_points", "38400");
+	setTime(november);
+	ask("top/login");
+	const int paid = countPresents("攻城戦の順位");
+	EXPECT_GT(paid, 0);
+	setPlayer("notes.siege_points", "700"); // of the new siege
+
+	const TimeZone zone("America/New_York"); // where it is October, and Sunday, for 13 hours more
+	for (const int hours : {1, 13}) {
+		setTime(november + hours * hour);
+		ask("top/login");
+		EXPECT_EQ(countPresents("攻城戦の順位"), paid) << hours;
+		EXPECT_EQ(getPlayer("notes.siege_points"), 700) << hours;
+		EXPECT_EQ(getPlayer("pc.mile_rank"), 3) << hours;
+	}
+}
+
 TEST_F(SeasonsTest, PaysAWeekOnceHoweverLongThePlayerIsAway)
 {
 	static constexpr const char* rewards[] = {"攻城戦の順位", "ほろ記クエストの順位", "颯鼓戦の順位",
