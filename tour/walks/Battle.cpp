@@ -344,6 +344,18 @@ WALK(Battle, ARetreatGivesNoVictoryAway)
 	EXPECT_HAS(takeRequest(*this, "endQuest"), "win_fg=1&");
 }
 
+WALK(Battle, ABattleWithoutEnemiesCanBeLeft)
+{
+	beginAtHome();
+	battles::startQuest(*this, plainQuest);
+	getBattleInPool().set("wave", Array::create());
+	endAt(30000);
+	battles::enter(*this);
+	retreat(*this);
+	tap("btn_yes");
+	seePage(FooterPageID::questTop);
+}
+
 WALK(Battle, ThreeDefeats)
 {
 	beginAtHome();

@@ -443,5 +443,9 @@ WALK(BattleRules, TheRoadAfterTheGuide)
 		lostUnchanged += isLost;
 	}
 	EXPECT_GE(lostUnchanged, 7);
+	for (const int sideStory : {1, 2, 3}) // open from the beginning
+		EXPECT_EQ(player.fight(sideStory, Graduate::weakest, 1).wins, 1) << sideStory;
+	// With a power of 31 chance would send soldier after soldier down one side.
+	EXPECT_EQ(player.fight(404, Graduate::strongest, Graduate::getLevelAfter(27), 4).wins, 1);
 	printRoad(player);
 }

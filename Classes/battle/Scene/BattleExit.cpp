@@ -148,7 +148,8 @@ void BattleExit::retreat()
 {
 	// The battle goes on until the answer has come; it must not be reported a second time meanwhile. And arrows fly on
 	// below the pause menu: what the last of them has won or lost shows once the menu has closed.
-	if (report_ != Report::none || battle_.isEndRequested() || battle_.checkWin())
+	const bool isLastEnemyFalling = battle_.checkWin() && battle_.getDeadEnemyNum() > 0;
+	if (report_ != Report::none || battle_.isEndRequested() || isLastEnemyFalling)
 		return;
 	report_ = Report::retreat;
 	const BattleType type = battle_.getBattleType();
