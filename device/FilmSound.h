@@ -1,6 +1,8 @@
 // A film's sound on its way to the machine's sound device.
 #pragma once
 
+#include "engine/audio/SdlDevice.h"
+
 #include <cstdint>
 #include <vector>
 
@@ -10,19 +12,16 @@ class FilmSound {
 public:
 	/// Silent, and in the film's way in nothing, when there is no sound device.
 	FilmSound(int rate, int channels);
-	~FilmSound();
-	FilmSound(const FilmSound&) = delete;
-	FilmSound& operator=(const FilmSound&) = delete;
 
 	void add(const std::vector<float>& samples);
 
 	/// Is there a device that plays?
-	bool isHeard() const { return device_ != 0; }
+	bool isHeard() const { return device_.getId() != 0; }
 	/// Seconds of the film that have been played.
 	double getPosition() const;
 
 private:
-	std::uint32_t device_ = 0;
+	engine::SdlDevice device_;
 	double samplesASecond_;
 	std::uint64_t added_ = 0; // samples
 };

@@ -1,7 +1,6 @@
 #include "engine/audio/DeviceOutput.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/PlainC.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -15,23 +14,6 @@ constexpr std::size_t startFrames = 256;
 constexpr std::size_t deviceFrames = 1024; // asked for at once: with half of it music crackles on a busy machine
 constexpr std::size_t silentFrames = 512;
 constexpr std::chrono::seconds watchPeriod{1}, searchPeriod{2};
-
-void logAlsaError(const char*, int, const char* function, int, const char* pattern, ...)
-{
-	va_list arguments;
-	va_start(arguments, pattern);
-	LOG_DEBUG("ALSA, %s: %s", function, plainC::print(pattern, arguments).c_str());
-	va_end(arguments);
-}
-
-/// Without a sound card ALSA fills the terminal with errors. Here they are details.
-void takeAlsaErrors()
-{
-	void* const alsa = SDL_LoadObject("libasound.so.2");
-	void* const setHandler = alsa ? SDL_LoadFunction(alsa, "snd_lib_error_set_handler") : nullptr;
-	if (setHandler)
-		reinterpret_cast<int (*)(decltype(&logAlsaError))>(setHandler)(logAlsaError);
-}
 
 } // namespace
 
@@ -47,9 +29,7 @@ bool DeviceOutput::open(const Format& format, Render render)
 	render_ = std::move(render);
 	for (Buffer& buffer : buffers_)
 		buffer.samples.resize(mostFrames * std::size_t(format.channels));
-	takeAlsaErrors();
-	hasAudio_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-	if (!hasAudio_ || !openDevice())
+	if (!openDevice())
 		LOG_WARNING("No sound device (%s): sounds run without being heard", SDL_GetError());
 	return true;
 }
@@ -67,17 +47,7 @@ bool DeviceOutput::openDevice()
 		output->play(reinterpret_cast<std::int16_t*>(bytes),
 		             std::size_t(length) / sizeof(std::int16_t) / std::size_t(output->format_.channels));
 	};
-	device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-	if (device_ != 0)
-		SDL_PauseAudioDevice(device_, 0);
-	return device_ != 0;
-}
-
-void DeviceOutput::closeDevice()
-{
-	if (device_ != 0)
-		SDL_CloseAudioDevice(device_); // waits for a running callback
-	device_ = 0;
+	return device_.open(wanted);
 }
 
 void DeviceOutput::start()
@@ -143,7 +113,6 @@ void DeviceOutput::keepDevice(const std::stop_token& end)
 			playSilently(end);
 		if (end.stop_requested())
 			return;
-		closeDevice();
 		if (openDevice())
 			LOG_INFO("There is a sound device again");
 	}
@@ -151,7 +120,7 @@ void DeviceOutput::keepDevice(const std::stop_token& end)
 
 void DeviceOutput::watchDevice(const std::stop_token& end)
 {
-	while (!end.stop_requested() && SDL_GetAudioDeviceStatus(device_) != SDL_AUDIO_STOPPED)
+	while (!end.stop_requested() && SDL_GetAudioDeviceStatus(device_.getId()) != SDL_AUDIO_STOPPED)
 		sleepUntil(Clock::now() + watchPeriod, end);
 }
 
@@ -177,9 +146,7 @@ void DeviceOutput::sleepUntil(Clock::time_point time, const std::stop_token& end
 void DeviceOutput::close()
 {
 	keeper_ = {}; // ends it
-	closeDevice();
-	if (std::exchange(hasAudio_, false))
-		SDL_QuitSubSystem(SDL_INIT_AUDIO);
+	device_.close();
 	paused_ = true;
 	const std::lock_guard lock(mutex_);
 	queued_ = 0;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/audio/AudioOutput.h"
+#include "engine/audio/SdlDevice.h"
 
 #include <array>
 #include <atomic>
@@ -25,7 +26,7 @@ public:
 	void close() override;
 
 	/// Is there a device, or only the thread in its place?
-	bool isAudible() const { return device_ != 0; }
+	bool isAudible() const { return device_.getId() != 0; }
 
 private:
 	struct Buffer {
@@ -36,7 +37,6 @@ private:
 	using Clock = std::chrono::steady_clock;
 
 	bool openDevice();
-	void closeDevice();
 	/// Plays queued buffers into `to` and asks for one more after each that has been used up.
 	void play(std::int16_t* to, std::size_t frames);
 
@@ -50,8 +50,7 @@ private:
 
 	Format format_;
 	Render render_;
-	bool hasAudio_ = false;
-	std::atomic<unsigned> device_ = 0; // once started, only the keeper changes it
+	SdlDevice device_; // once started, only the keeper changes it
 	std::atomic<bool> paused_ = true;
 
 	std::mutex mutex_; // guards the three below; never held while `render_` runs

@@ -98,25 +98,31 @@ TEST(DeviceOutput, asksInRealTimeWithAndWithoutADevice)
 	setenv("SDL_AUDIODRIVER", driver.c_str(), 1);
 }
 
-// SDL can play into a file. A full one is like a sound server that ends; in its place there soon is another.
-TEST(DeviceOutput, findsTheDeviceAgainWhenItHasGone)
+// SDL can play into a file. A full one is like a sound server that ends; in its place there soon is another. At times
+// the first one comes only after the game.
+TEST(DeviceOutput, findsADeviceThatComesLater)
 {
 	namespace fs = std::filesystem;
-	const TemporaryFolder folder;
-	const std::string device = folder / "device", played = folder / "played";
 	const std::string driver = std::getenv("SDL_AUDIODRIVER") ? std::getenv("SDL_AUDIODRIVER") : "dummy";
-	setenv("SDL_AUDIODRIVER", "disk", 1);
-	setenv("SDL_DISKAUDIOFILE", device.c_str(), 1);
-	fs::create_symlink("/dev/full", device);
-	DeviceOutput output;
-	Source source{output};
-	ASSERT_TRUE(output.open({}, source.get()));
-	output.start();
-	fs::remove(device);
-	fs::create_symlink(played, device);
-	for (int i = 0; i < 1000 && !(fs::exists(played) && fs::file_size(played) > 0); ++i)
-		wait(10);
-	EXPECT_TRUE(fs::exists(played));
-	output.close();
+	for (const char* atFirst : {"disk", "no such driver"}) {
+		SCOPED_TRACE(atFirst);
+		const TemporaryFolder folder;
+		const std::string device = folder / "device", played = folder / "played";
+		setenv("SDL_AUDIODRIVER", atFirst, 1);
+		setenv("SDL_DISKAUDIOFILE", device.c_str(), 1);
+		fs::create_symlink("/dev/full", device);
+		const LogCatcher log;
+		DeviceOutput output;
+		Source source{output};
+		ASSERT_TRUE(output.open({}, source.get()));
+		setenv("SDL_AUDIODRIVER", "disk", 1);
+		output.start();
+		fs::remove(device);
+		fs::create_symlink(played, device);
+		for (int i = 0; i < 1000 && !(fs::exists(played) && fs::file_size(played) > 0); ++i)
+			wait(10);
+		EXPECT_TRUE(fs::exists(played));
+		output.close();
+	}
 	setenv("SDL_AUDIODRIVER", driver.c_str(), 1);
 }
