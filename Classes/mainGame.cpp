@@ -9,7 +9,6 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Settings.h"
-#include "net/QVDownloadManager.h"
 #include "server/LocalServer.h"
 #include "sound/SoundManager.h"
 
@@ -95,7 +94,6 @@ int play(const Words& words)
 	stage->run();
 	SoundManager::sharedInstance()->release();
 	device::Desktop::get().reset();
-	QVDownloadManager::getInstance().stop();
 	http::stop();
 	return 0;
 }

@@ -18,12 +18,14 @@ constexpr int mostThreads = 4;
 /// Of all pictures that belong to one second: 3840 × 2160 thirty times. A film that holds more ends, or it would hold
 /// the game up.
 constexpr double mostPixelsASecond = 256 << 20;
+/// Small pictures take their time too.
+constexpr double leastPixels = 1 << 16;
 
 /// Sound is read this far ahead of the pictures, so that the device never runs dry.
 constexpr double soundAhead = 0.5;
 /// Packets of pictures that may wait while the sound is read ahead.
 constexpr std::size_t mostWaiting = 1000;
-/// Sound without pictures for so many seconds ends the film.
+/// Sound without pictures for so many seconds ends the film, and so does its last picture.
 constexpr double longestGap = 10;
 
 /// One sample of any form that sound is decoded to.
@@ -187,10 +189,12 @@ bool FilmReader::decodePicture(double until)
 		read(0);
 		if (packets_.empty()) {
 			avcodec_send_packet(codec, nullptr); // asks for what it still holds
-		} else if ((pixels_ += double(codec->width) * codec->height) > mostPixelsASecond * (until + 1)) {
+		} else if ((pixels_ += std::max(double(codec->width) * codec->height, leastPixels)) >
+		           mostPixelsASecond * (until + 1)) {
 			LOG_WARNING("a film with too many pictures ends at second %.1f", until);
 			return false;
 		} else {
+			stays_ = double(packets_.front()->duration) * pictures_.secondsATick;
 			avcodec_send_packet(codec, packets_.front().get());
 			packets_.pop_front();
 		}
@@ -205,9 +209,8 @@ bool FilmReader::goTo(double seconds)
 		isNew_ = true;
 		hasNext_ = decodePicture(seconds);
 	}
-	// The last picture stays for as long as pictures do.
-	constexpr double lastStays = 1 / 30.;
-	return hasNext_ || seconds < nextTime_ + lastStays;
+	constexpr double shortest = 1 / 30.;
+	return hasNext_ || seconds < nextTime_ + std::clamp(stays_, shortest, longestGap);
 }
 
 engine::Image FilmReader::getPicture(int width, int height)

@@ -72,6 +72,7 @@ private:
 	std::vector<float> samples_;
 	double begin_ = 0, soundUntil_ = 0, nextTime_ = 0;
 	double pixels_ = 0; // decoded so far
+	double stays_ = 0;  // how long the last picture is shown
 	int channels_ = 0, rate_ = 0;
 	bool isRead_ = false, hasNext_ = false, isNew_ = false;
 };

@@ -49,6 +49,14 @@ int create(const std::string& path, int mode)
 	return file;
 }
 
+/// In one piece, so that the program can't end in the middle.
+bool writeMark(const std::string& text)
+{
+	const int mark = create(getMarkPath(), 0);
+	const bool isWritten = mark >= 0 && files::writeAll(mark, text);
+	return mark >= 0 && ::close(mark) == 0 && isWritten;
+}
+
 /// The process's number comes first, so that two clients never write to the same file.
 std::string makePath()
 {
@@ -100,15 +108,12 @@ bool ArrivingFile::takePlace(int resource)
 {
 	if (!close())
 		return false;
-	const int mark = create(getMarkPath(), 0);
-	if (mark < 0)
-		return false;
-	// In one piece, so that the program can't end in the middle.
-	const bool isMarked = files::writeAll(
-	    mark, format("%d\n%s\n%s\n%s\n", resource, path_.c_str(), place_.c_str(), getMachineStart().c_str()));
-	if (::close(mark) == 0 && isMarked && takePlace())
+	const std::string former = files::read(getMarkPath()).value_or("");
+	if (writeMark(format("%d\n%s\n%s\n%s\n", resource, path_.c_str(), place_.c_str(), getMachineStart().c_str())) &&
+	    takePlace())
 		return true;
-	removeMark();
+	if (former.empty() || !writeMark(former))
+		removeMark();
 	return false;
 }
 

@@ -102,6 +102,9 @@ bool JWMainVisualDownLoader::isDownloadImageFiles() const
 {
 	if (getMainVisualDirectoryPath().empty())
 		return false;
+	for (const Ref<Object>& url : *urls_)
+		if (files::getSize(convertUrlToCacheDir(textOf(url)).value_or("")) <= 0) // a power cut may have emptied it
+			return true;
 	return !isSameDictionary(index_, propertyList::read(getMainVisualVersionFilePath()));
 }
 
@@ -109,7 +112,7 @@ void JWMainVisualDownLoader::saveVersionFile() const
 {
 	if (!isDownloadImageFiles())
 		LOG_INFO("JWMainVisualDownLoader::saveVersionFile()　isDownloadImageFiles NG");
-	else if (!urls_->isEmpty() && images_->size() == urls_->size() && files::flush(getMainVisualDirectoryPath()))
+	else if (!urls_->isEmpty() && images_->size() == urls_->size())
 		propertyList::write(*index_, getMainVisualVersionFilePath());
 }
 

@@ -3,6 +3,7 @@
 #include "device/Bridge.h"
 #include "device/Folders.h"
 #include "engine/scene/Stage.h"
+#include "engine/storage/Files.h"
 #include "net/DeviceAccess.h"
 
 namespace {
@@ -37,6 +38,14 @@ bool writeUUID(const std::string& key)
 {
 	device::manager::writeUUID(key); // which doesn't answer
 	return readUUID().value_or("") == key;
+}
+
+bool hasRoomForUUID()
+{
+	const std::string trial = tempFilePath().value_or("");
+	const bool hasRoom = !trial.empty() && files::write(trial, std::string(4096, ' '));
+	files::remove(trial);
+	return hasRoom;
 }
 
 void clearUUID()

@@ -18,6 +18,8 @@ std::string getUUID();
 std::optional<std::string> readUUID();
 /// False when it isn't kept: without it the next start knows no player.
 bool writeUUID(const std::string& key);
+/// Has the disk room for one? To be asked before the server makes or moves an account.
+bool hasRoomForUUID();
 void clearUUID();
 
 // --- the bodies of requests and replies ------------------------------------------------------------------------------

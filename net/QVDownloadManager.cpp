@@ -30,6 +30,9 @@ constexpr std::ptrdiff_t longestList = 200'000; // lines
 /// So many files are asked for ahead that the network needn't wait for the next frame.
 constexpr std::size_t mostAsked = 500;
 
+/// After so many files the disk is waited for: a power cut takes no more of them back.
+constexpr std::size_t filesASync = 50;
+
 /// The last resource stored, also by a run that ended suddenly.
 int findStored()
 {
@@ -204,12 +207,13 @@ void QVDownloadManager::askAhead()
 		if (resources_[index]->id <= last)
 			continue;
 		last = resources_[index]->id;
-		asked_.push_back({index, ask(*resources_[index])});
+		asked_.push_back({index, ask(index)});
 	}
 }
 
-int QVDownloadManager::ask(const DownloadResource& resource)
+int QVDownloadManager::ask(std::size_t index)
 {
+	const DownloadResource& resource = *resources_[index];
 	const Ref<HttpRequest> request = HttpRequest::create();
 	request->setUrl(getDownloadBaseUrl() + resource.remotePath.substr(1) + "." + std::to_string(resource.id));
 	request->setMostBytes(largestFile);
@@ -223,15 +227,22 @@ int QVDownloadManager::ask(const DownloadResource& resource)
 	else
 		work = [path = downloadWritablePath() + resource.localPath, id = resource.id,
 		        budget = budget_](std::string& body) { return store(path, id, *budget, body); };
-	const bool isLast = isLastResource(resource);
-	if (isLast)
+	const bool isSynced = endsWithSync(index);
+	if (isSynced)
 		work = [work, folder = downloadWritablePath()](std::string& body) {
 			return work(body) && files::flush(folder);
 		};
-	request->setWork(std::move(work), isLast || resource.isZip());
+	request->setWork(std::move(work), isSynced || resource.isZip());
 	LOG_DEBUG("DL %s", request->getUrl().c_str());
 	http::send(request);
 	return request->getId();
+}
+
+bool QVDownloadManager::endsWithSync(std::size_t index) const
+{
+	const auto isNewer = [id = resources_[index]->id](const DownloadResource* each) { return each->id > id; };
+	return (index + 1) % filesASync == 0 ||
+	       std::none_of(resources_.begin() + std::ptrdiff_t(index) + 1, resources_.end(), isNewer);
 }
 
 void QVDownloadManager::onResourceFile(const HttpReply& reply)
@@ -247,7 +258,10 @@ void QVDownloadManager::onStored()
 {
 	const DownloadResource& resource = *resources_[currentIndex_];
 	stored_ = resource.id;
-	isOnDisk_ = isLastResource(resource);
+	if (endsWithSync(currentIndex_)) {
+		settings::setInt(storedKey, stored_);
+		settings::flush();
+	}
 	doneSize_ += resource.size;
 	++currentIndex_;
 	retryCount_ = 0; // each file has its own attempts
@@ -267,22 +281,11 @@ void QVDownloadManager::stop()
 
 // --- how a step ends -------------------------------------------------------------------------------------------------
 
-/// The settings speak of a file only when the disk has it.
-void QVDownloadManager::keepStored()
-{
-	stored_ = std::max(stored_, ArrivingFile::readMark()); // the last reply may not have been heard
-	if (stored_ > settings::getInt(storedKey, -1)) {
-		if (!std::exchange(isOnDisk_, false) && !files::flush(downloadWritablePath()))
-			return;
-		settings::setInt(storedKey, stored_);
-	}
-	if (settings::flush())
-		ArrivingFile::removeMark();
-}
-
 void QVDownloadManager::endStep()
 {
-	keepStored();
+	stored_ = std::max(stored_, ArrivingFile::readMark()); // the last reply may not have been heard
+	if (stored_ <= settings::getInt(storedKey, -1) && settings::flush())
+		ArrivingFile::removeMark();
 	asked_.clear();
 	currentRequestId_ = -1;
 	isRunning_ = false;

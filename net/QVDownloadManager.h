@@ -13,8 +13,8 @@
 //     downloads.startDownloadFile();
 //
 // What fails on its way is tried again three times. A run may end at any moment, also with the program: the next one
-// goes on behind the last file that was stored. Files count for good once the disk has them, which is seen to at the
-// run's end; a power cut before it takes the next run back to where this one began.
+// goes on behind the last file that was stored. Files count for good once the disk has them, which is seen to now and
+// then, never on the main thread; a power cut takes the next run back to the last time.
 #pragma once
 
 #include "net/DownloadResource.h"
@@ -126,12 +126,12 @@ private:
 	void showConfirmDialog();
 	void next();
 	void askAhead();
-	int ask(const DownloadResource& resource);
-	bool isLastResource(const DownloadResource& resource) const { return &resource == resources_.back(); }
+	int ask(std::size_t index);
+	/// Is the disk waited for after this file?
+	bool endsWithSync(std::size_t index) const;
 	void onResourceFile(const HttpReply& reply);
 	void onStored();
 
-	void keepStored();
 	void endStep();
 	void complete();
 	void error(DownloadErrorCode code);
@@ -149,5 +149,4 @@ private:
 	std::size_t currentIndex_ = 0;
 	int currentRequestId_ = -1; // of the file at currentIndex_
 	std::deque<Asked> asked_;   // that file and those behind it
-	bool isOnDisk_ = false;     // all that was stored, also after a power cut
 };

@@ -66,6 +66,8 @@ void TakeOverCodeScene::onReturn()
 		DialogLayer::createOKMiddle("エラー", "引き継ぎコードを入力してください")->show();
 	else if (password.empty())
 		DialogLayer::createOKMiddle("エラー", "パスワードを入力してください")->show();
+	else if (!hasRoomForUUID()) // with the request the old device loses the player
+		Screens::get().showNoRoom({});
 	else
 		QVAPIHelper::callTransfer(code, password, {this, &TakeOverCodeScene::onHttpSuccess}, {}, -1);
 }

@@ -23,7 +23,7 @@ std::string FolderLock::take(const std::string& folder)
 		return folder + " can't be used: " + std::strerror(errno);
 	if (::flock(file_, LOCK_EX | LOCK_NB) == 0)
 		return "";
-	if (errno == EWOULDBLOCK) {
+	if (errno == EWOULDBLOCK || errno == EACCES) { // the latter is a Windows share's answer
 		release();
 		return folder + " is in use by a running game or localserver";
 	}

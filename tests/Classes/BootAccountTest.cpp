@@ -161,6 +161,14 @@ TEST_F(BootAccountTest, TakesAnAccountOverOnlyWhenItGetsOne)
 	press("btn_ok");
 
 	setReply(R"({"error_code": 0, "key1": "the-account", "transfer": {"code": "456"}})");
+	std::filesystem::remove_all(device::folders::getTemporary());
+	files::write(device::folders::getTemporary(), "in the way");
+	press("btn_enter");
+	EXPECT_THAT(screens.shown, ElementsAre(StartsWith("ok 容量が不足しています")));
+	EXPECT_THAT(takePaths(), IsEmpty()) << "the old device has the player still";
+	files::remove(device::folders::getTemporary());
+	screens.shown.clear();
+
 	std::filesystem::remove_all(device::folders::getPrivate());
 	files::write(device::folders::getPrivate(), "in the way");
 	press("btn_enter");

@@ -123,6 +123,14 @@ TEST_F(MovieTest, EndsAFilmWithTooManyPictures)
 	EXPECT_TRUE(log.has("too many pictures"));
 }
 
+TEST_F(MovieTest, ShowsTheLastPictureToItsEnd)
+{
+	const std::unique_ptr<FilmReader> reader = FilmReader::open(std::string(data) + "stills.mp4");
+	ASSERT_TRUE(reader); // two pictures of 2 s
+	EXPECT_TRUE(reader->goTo(3.9));
+	EXPECT_FALSE(reader->goTo(4.1));
+}
+
 TEST_F(MovieTest, ReadsPicturesAndSound)
 {
 	const std::unique_ptr<FilmReader> reader = FilmReader::open(film);

@@ -6,6 +6,7 @@
 
 #include "engine/scene/Scheduler.h"
 #include "engine/storage/Files.h"
+#include "net/ArrivingFile.h"
 #include "net/QVDownloadManager.h"
 
 #include <gmock/gmock.h>
@@ -125,10 +126,11 @@ protected:
 	{
 		std::vector<std::string> found;
 		for (const std::string& path : files::listBelow(downloadWritablePath()))
-			found.push_back(path.substr(downloadWritablePath().size()) + "=" + files::read(path).value_or("?"));
+			if (!path.ends_with("/.arriving/mark"))
+				found.push_back(path.substr(downloadWritablePath().size()) + "=" + files::read(path).value_or("?"));
 		return found;
 	}
-	static int getStored() { return settings::getInt("DOWNLOAD_UID", -1); }
+	static int getStored() { return std::max(settings::getInt("DOWNLOAD_UID", -1), ArrivingFile::readMark()); }
 
 	static constexpr char versionPath[] = "/version/1.5.7/version.json";
 

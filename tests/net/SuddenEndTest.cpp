@@ -138,11 +138,15 @@ TEST_F(SuddenEndTest, LosesNothingAndRepeatsNothing)
 
 TEST_F(SuddenEndTest, FetchesAgainWhatAPowerCutHasEmptied)
 {
+	constexpr std::size_t safe = 50, late = 70; // the disk is waited for after the former
 	publishAll(0);
 	std::atomic<pid_t> client = 0;
-	server.setTrouble([&, middle = resources[resources.size() / 2].request](const std::string& path) {
-		if (path == middle) {
+	server.setTrouble([&](const std::string& path) {
+		if (path == resources[late].request) {
 			client.wait(0);
+			const std::string kept = files::getWritableFolder() + "/settings.plist";
+			for (int i = 0; i < 1000 && files::read(kept).value_or("").find(">50<") == std::string::npos; ++i)
+				std::this_thread::sleep_for(std::chrono::milliseconds(10));
 			::kill(client, SIGKILL);
 		}
 		return std::optional<std::string>();
@@ -155,10 +159,15 @@ TEST_F(SuddenEndTest, FetchesAgainWhatAPowerCutHasEmptied)
 	// The disk knew the names already, but no bytes yet. Then the machine starts anew.
 	std::string start;
 	std::ifstream("/proc/sys/kernel/random/boot_id") >> start;
-	for (const std::string& path : files::listBelow(downloadWritablePath()))
-		files::write(path, path.ends_with("/mark") ? replaceAll(*files::read(path), start, "another") : "");
+	const std::string mark = downloadWritablePath() + "/.arriving/mark";
+	files::write(mark, replaceAll(files::read(mark).value_or(""), start, "another"));
+	for (std::size_t i = safe; i < late; ++i)
+		for (const auto& [path, bytes] : resources[i].files)
+			files::write(downloadWritablePath() + path, "");
+	server.takeRequests();
 	int status = 0;
 	::waitpid(startClient(), &status, 0);
 	EXPECT_EQ(status, 0);
 	EXPECT_EQ(getWhole().size(), resources.size());
+	EXPECT_EQ(server.takeRequests().size(), resources.size() - safe);
 }

@@ -6,7 +6,6 @@
 #include "Classes/kamostudioUtil/AnimeUtil.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"
-#include "Classes/layer/DialogLayer.h"
 #include "Classes/layer/TouchOrder.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Layer.h"
@@ -325,7 +324,7 @@ void GatyaPlayLayer::pushsoundplay()
 
 bool GatyaPlayLayer::touchBegan(Touch& touch)
 {
-	if (DialogLayer::isShowedPopup()) // which lies above the show
+	if (UIWidgetUtil::isShowedKamoStudioBasePopup()) // which lies above the show
 		return false;
 	isButtonTouched_ = GachaAnimeLayerBase::touchBegan(touch);
 	return true;
