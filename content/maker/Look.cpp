@@ -6,6 +6,7 @@
 
 #include <fontconfig/fontconfig.h>
 #include <librsvg/rsvg.h>
+#include <cmath>
 #include <sstream>
 
 namespace content {

@@ -2,6 +2,7 @@
 // Here every text of the screens that looks like a widget's name has to stand in a built layout or armature.
 #include "engine/base/Strings.h"
 #include "engine/storage/Files.h"
+#include "util/Game.h"
 
 #include <gmock/gmock.h>
 

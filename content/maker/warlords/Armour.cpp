@@ -4,6 +4,8 @@
 #include "content/maker/warlords/Face.h"
 #include "content/maker/warlords/Mon.h"
 
+#include <cmath>
+
 namespace content {
 
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/storage/Files.h"
 #include "model/CardSortCode.h"
 #include "tests/engine/storage/TemporaryFolder.h"
+#include "util/Game.h"
 
 #include <gtest/gtest.h>
 
