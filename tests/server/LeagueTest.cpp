@@ -76,7 +76,8 @@ protected:
 	void compareLog(const Json& top)
 	{
 		std::map<std::string, int> best;
-		for (const Json& row : ask("union/rankingPlayer", "type=max_score&class=all&group=all")["gvg_rankings"])
+		const Json ranking = ask("union/rankingPlayer", "type=max_score&class=all&group=all");
+		for (const Json& row : ranking["gvg_rankings"])
 			best[row[1]] = row[6];
 		std::int64_t next = engine::clock::getUnixSeconds();
 		for (const Json& entry : top["union_battle"]["union_log"]) {
@@ -205,7 +206,8 @@ TEST_F(LeagueTest, AGuildWithoutPointsWinsNoPrize)
 TEST_F(LeagueTest, EveryBattleIsKnownToBothSides)
 {
 	ask("guild/leave");
-	for (const Json& guild : ask("union/rankingGuild", "class=all&group=all")["gvg_rankings"]) {
+	const Json ranking = ask("union/rankingGuild", "class=all&group=all");
+	for (const Json& guild : ranking["gvg_rankings"]) {
 		const std::string id = guild[1];
 		const auto getSchedule = [&](const std::string& of) {
 			return ask("union/schedule", "guild_id=" + of)["other_guild"]["schedule"];
