@@ -85,8 +85,8 @@ void rankEventGuilds(Visit& visit)
 /// What a mission counts, by the name in content/server/rewards.json.
 int getProgress(const Visit& visit, const std::string& what)
 {
-	if (what == "cards")
-		return getInt(visit.pool, "pc.card_num");
+	if (what == "cards") // also those that have been fused or sold since
+		return getInt(visit.pool, "pc.zukan_flag_count");
 	if (what == "quests") {
 		int won = 0;
 		for (const Json& quest : visit.notes.value("quests", Json::object()))

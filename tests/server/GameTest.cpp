@@ -180,6 +180,17 @@ TEST_F(GameTest, KeepsCardsAndGoodsStraight)
 	EXPECT_EQ(client.call("Present/getPresent/", "present_id=" + first)["error_code"], 1);
 }
 
+TEST_F(GameTest, CountsSoldWarlordsAsCollected)
+{
+	Client client = enter(true);
+	std::string sold;
+	for (int card = 20; card < 55; ++card)
+		sold += "&card_list[]=" + std::to_string(card);
+	EXPECT_LT(getInt(client.ask("Card/delCard/", sold), "pc.card_num"), 30);
+	const Json missions = client.ask("achievement/index");
+	EXPECT_EQ(getText(missions, "achievement.1.list_data.2.progress_text"), "30/30");
+}
+
 TEST_F(GameTest, FightsBesideTheGuild)
 {
 	Client client = enter(true);
