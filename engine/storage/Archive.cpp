@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 
+#include <algorithm>
 #include <limits>
 #include <utility>
 
