@@ -121,6 +121,13 @@ const Node* getSurface(const Node* node)
 	return surface;
 }
 
+/// The time zone in which it is noon: no walk meets a midnight that it doesn't expect.
+std::string findNoon()
+{
+	constexpr int hour = 3600, noon = 12;
+	return format("NOON%+d", int(clock::getUnixSeconds() / hour % 24) - noon);
+}
+
 } // namespace
 
 Walk::Walk(std::string pictureFolder)
@@ -128,7 +135,7 @@ Walk::Walk(std::string pictureFolder)
       pictureFolder_(std::move(pictureFolder))
 {
 	setenv("SDL_AUDIODRIVER", "dummy", 1);
-	moveTo("Asia/Tokyo");
+	moveTo(findNoon().c_str());
 	fs::remove_all(data_);
 	if (!pictureFolder_.empty())
 		fs::remove_all(pictureFolder_);

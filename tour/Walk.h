@@ -52,7 +52,7 @@ public:
 	void beginFresh();
 	/// Before the beginning: the server keeps its players in files, as behind `./play`, and ends with each restart.
 	void keepServerOnDisk();
-	/// Before the beginning: another time zone, by its name. All other walks play in Japan.
+	/// Before the beginning: another time zone, by its name. All other walks begin at noon.
 	void moveTo(const char* timeZone);
 	/// The game is ended and started again; `restart` goes on to the home page.
 	void restartAtTitle();

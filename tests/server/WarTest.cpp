@@ -10,6 +10,9 @@ namespace {
 
 class WarTest : public SeasonedPlayerTest {
 protected:
+	/// Wednesday, 2027-03-10, at noon: by then all guilds have fought.
+	WarTest() : SeasonedPlayerTest(1804647600) {}
+
 	void setWorld(const std::string& path, const Json& value) { server_.changeWorld(path, value.dump()); }
 
 	/// Goes to battle, and answers it.

@@ -59,7 +59,7 @@ void enterNext(Walk& walk, const char* tab, const char* button, const std::strin
 
 WALK(Seasons, AMidnight)
 {
-	constexpr std::int64_t midnight = 1804690800; // before Thursday, 2027-03-11, in Japan
+	const std::int64_t midnight = clock::toUnixSeconds({2027, 3, 11}); // before a Thursday
 	clock::setUnixSeconds(midnight - 1);
 	enter(*this);
 	picture("before");
@@ -75,7 +75,7 @@ WALK(Seasons, AMidnight)
 
 WALK(Seasons, TheEndOfAWeekAndAMonth)
 {
-	constexpr std::int64_t midnight = 1803826800; // before Monday, 2027-03-01, in Japan
+	const std::int64_t midnight = clock::toUnixSeconds({2027, 3, 1}); // before a Monday
 	clock::setUnixSeconds(midnight - 1);
 	changeWorld("siege.shows", "{}");
 	changeWorld("war.shows", "{}");
