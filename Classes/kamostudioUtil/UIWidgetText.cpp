@@ -30,6 +30,22 @@ Size UIWidgetUtil::getTextSize(const TextWidget* label, std::string_view text, f
 	                      .verticalAlign = label->getVerticalAlign()});
 }
 
+/// May not begin a line.
+static bool isMark(std::string_view character)
+{
+	return std::string_view("。、！？!?」』）").find(character) != std::string_view::npos;
+}
+
+/// The width of the marks that follow a character and go with it.
+static float measureMarksBehind(const utf8_string& characters, int i, const TextStyle& style)
+{
+	float width = 0;
+	if (!isMark(characters[i]))
+		while (++i < characters.size() && isMark(characters[i]))
+			width += measure(characters[i], style).width;
+	return width;
+}
+
 std::vector<Ref<Label>> UIWidgetUtil::createMultilineLabelList(std::string_view text, float width, float fontSize,
                                                                FONTTYPE font, Color color, float)
 {
@@ -53,7 +69,7 @@ std::vector<Ref<Label>> UIWidgetUtil::createMultilineLabelList(std::string_view 
 			continue;
 		}
 		const float advance = measure(character, style).width;
-		if (x + advance >= width) {
+		if (x + advance >= width || (x > 0 && x + advance + measureMarksBehind(characters, i, style) >= width)) {
 			add(line);
 			x = 0;
 		}
@@ -112,7 +128,7 @@ Ref<Node> UIWidgetUtil::createMultilineLabelEx(std::string_view text, float widt
 		label->setAnchorPoint(0, 1);
 		label->setColor(isEmoji ? Color() : color);
 		const float advance = label->getContentSize().width;
-		const bool hangsOver = character == "。" || character == "、"; // neither may begin a line
+		const bool hangsOver = (character == "。" || character == "、") && at.x < width; // one, not a row of them
 		if (at.x + advance < width)
 			widest = std::max(widest, at.x + advance);
 		else if (!hangsOver)

@@ -135,8 +135,8 @@ public:
 	/// The size that a text would take in the label's font, wrapped at the width.
 	static Size getTextSize(const TextWidget* label, std::string_view text, float width);
 
-	// The next two wrap character by character: one that would end on the width or beyond it begins the next line. Font
-	// 0 is the font of the talks, any other the default font.
+	// The next two wrap character by character: one that would end on the width or beyond it begins the next line, but
+	// a mark such as "。" never alone. Font 0 is the font of the talks, any other the default font.
 
 	/// One label a line, in order, not placed.
 	static std::vector<Ref<Label>> createMultilineLabelList(std::string_view text, float width, float fontSize,

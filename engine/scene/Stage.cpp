@@ -49,8 +49,10 @@ struct Stage::Parts {
 	Weak<Node> secondFinger;
 
 	/// What the input method hasn't finished, and what has counted as typed before it had: some hand that on once more,
-	/// to whatever is open by then.
+	/// even minutes later, to whatever opens next: a password to the chat.
 	std::string composed, cutShort;
+
+	bool takeCutShort(std::string_view text);
 
 	void changeScene();
 	void advanceFade(float step);
@@ -314,6 +316,13 @@ Image Stage::capture(Node* node)
 
 // --- input -----------------------------------------------------------------------------------------------------------
 
+/// Long unfinished texts are the hearer's to free.
+static void freeText(SDL_Event& event)
+{
+	if (event.type == SDL_TEXTEDITING_EXT)
+		SDL_free(event.editExt.text);
+}
+
 void Stage::hearEvents()
 {
 	TouchRounds& touches = TouchRounds::get();
@@ -322,8 +331,7 @@ void Stage::hearEvents()
 	while (SDL_PollEvent(&event)) {
 		if (!onEvent || !onEvent(&event))
 			hear(&event);
-		if (event.type == SDL_TEXTEDITING_EXT)
-			SDL_free(event.editExt.text);
+		freeText(event);
 	}
 	touches.flush();
 }
@@ -470,11 +478,20 @@ void Stage::pressKey(int key, int modifiers)
 		TouchRounds::get().pressBackKey();
 }
 
+/// Whether this is what has counted as typed before, or its next piece: SDL hands on long texts in several.
+bool Stage::Parts::takeCutShort(std::string_view text)
+{
+	char piece[SDL_TEXTINPUTEVENT_TEXT_SIZE];
+	const std::size_t length = SDL_utf8strlcpy(piece, cutShort.c_str(), sizeof piece);
+	const bool isKnown = length > 0 && text == piece;
+	cutShort.erase(0, isKnown ? length : std::string::npos);
+	return isKnown;
+}
+
 void Stage::type(std::string_view text)
 {
 	parts_->composed.clear();
-	const bool isKnown = !text.empty() && text == std::exchange(parts_->cutShort, {});
-	if (onText && !isKnown)
+	if (!parts_->takeCutShort(text) && onText)
 		onText({.kind = TextInput::Kind::typed, .text = text});
 }
 
@@ -490,6 +507,13 @@ void Stage::compose(std::string_view text, int cursor, int clause)
 
 void Stage::finishComposing()
 {
+	// In a long frame, what the input method has made of the last keys comes behind the press that ends it.
+	SDL_Event late;
+	while (!SDL_HasEvent(SDL_KEYDOWN) &&
+	       SDL_PeepEvents(&late, 1, SDL_GETEVENT, SDL_TEXTEDITING, SDL_TEXTEDITING_EXT) > 0) {
+		hear(&late);
+		freeText(late);
+	}
 	if (parts_->composed.empty())
 		return;
 	const std::string text = parts_->composed;

@@ -401,7 +401,7 @@ void EditBox::insert(std::string_view typed)
 		else
 			taken += letter;
 	}
-	if (taken.empty() && start == end)
+	if (taken.empty()) // the clipboard may hold a picture
 		return;
 	text_.replace(start, end - start, taken);
 	moveCaret(start + taken.size(), false);

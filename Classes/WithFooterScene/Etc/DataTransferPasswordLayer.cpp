@@ -16,7 +16,7 @@ void DataTransferPasswordLayer::onEnterTransitionDidFinish()
 		static constexpr float heightFactor = 1.5f;
 		const Ref<EditBox> box = UIWidgetUtil::createEditBox(field, heightFactor);
 		box->setText("");
-		box->setInput(EditBox::Input::oneLine);
+		box->setInput(EditBox::Input::url); // as where it is asked for
 		box->setMasked(true);
 		field->getParent()->addChild(box);
 		field->removeFromParent();

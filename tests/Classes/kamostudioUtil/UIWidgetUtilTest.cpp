@@ -151,6 +151,7 @@ TEST_F(UIWidgetUtilTest, WrapsCharacterByCharacter)
 	EXPECT_EQ(make("国国", two + 1)->getContentSize(), Size(two, line));
 	EXPECT_EQ(make("国国", two)->getContentSize(), Size(two / 2, 2 * line)) << "exactly on the width wraps";
 	EXPECT_EQ(make("国国。国", two + 1)->getContentSize(), Size(two, 2 * line)) << "a full stop hangs over the edge";
+	EXPECT_EQ(make("国国。。", two + 1)->getContentSize(), Size(two, 2 * line)) << "but not a row of them";
 	EXPECT_EQ(make("国\n\n国", 200)->getContentSize().height, 3 * line);
 
 	const auto signs = labels(make("1\u20E3"
@@ -162,11 +163,18 @@ TEST_F(UIWidgetUtilTest, WrapsCharacterByCharacter)
 		EXPECT_EQ(signs[i]->getColor(), i < 4 ? Color() : brown) << i;
 	EXPECT_EQ(labels(make("国\xE5\x9B", 600)).size(), 2u) << "a text cut inside a character";
 
-	const auto lines = UIWidgetUtil::createMultilineLabelList("国国国\n\n国", two + 1, size, 1, brown);
-	std::vector<std::string> texts;
-	for (const Ref<Label>& label : lines)
-		texts.push_back(label->getText());
-	EXPECT_THAT(texts, testing::ElementsAre("国国", "国", "", "国"));
+	const std::pair<const char*, const char*> wrapped[] = {
+	    {"国国国国国\n\n国", "国国国国|国||国|"},
+	    {"国国国国。国", "国国国|国。国|"}, // no mark begins a line
+	    {"国国国」。", "国国|国」。|"},
+	    {"国。。。。。。", "国。。。|。。。|"}, // but where there is nothing else
+	};
+	for (const auto& [text, expected] : wrapped) {
+		std::string lines;
+		for (const Ref<Label>& label : UIWidgetUtil::createMultilineLabelList(text, 2 * two + 1, size, 1, brown))
+			lines += label->getText() + "|";
+		EXPECT_EQ(lines, expected);
+	}
 }
 
 TEST_F(UIWidgetUtilTest, ChangesTrees)

@@ -192,6 +192,9 @@ TEST_F(EditBoxTest, KeysEditTheText)
 	EXPECT_EQ(box->getText(), "x");
 	press({SDLK_v, SDLK_v}, KMOD_LCTRL);
 	EXPECT_EQ(box->getText(), "xefabcdefabcd");
+	SDL_SetClipboardText(""); // as with a picture
+	press({SDLK_a, SDLK_v}, KMOD_LCTRL);
+	EXPECT_EQ(box->getText(), "xefabcdefabcd");
 }
 
 TEST_F(EditBoxTest, HoldsToItsLimits)
@@ -268,20 +271,59 @@ TEST_F(EditBoxTest, AnUnfinishedTextStaysInItsBox)
 			SCOPED_TRACE(&leave - ways);
 			box->setText("出");
 			box->open();
-			robot.stage().compose("じん", 2);
+			robot.stage().compose("じんのあいずをまっています", 13);
 			leave();
-			EXPECT_EQ(box->getText(), "出じん");
+			EXPECT_EQ(box->getText(), "出じんのあいずをまっています");
 			other->open();
 			robot.stage().compose("", 0);
 			if (isHandedOn)
-				robot.type("じん");
+				for (const char* piece : {"じんのあいずをまって", "います"}) // 31 bytes at most
+					robot.type(piece);
 			EXPECT_EQ(other->getText(), "");
 			robot.stage().compose("じん", 2);
 			robot.type("じん");
 			EXPECT_EQ(other->getText(), "じん");
 			other->setText("");
 		}
-	EXPECT_THAT(takeHeard(), Contains("send 出じん"));
+	EXPECT_THAT(takeHeard(), Contains("send 出じんのあいずをまっています"));
+}
+
+TEST_F(EditBoxTest, InALongFrameAnUnfinishedTextComesBehindThePress)
+{
+	box->open();
+	SDL_Event press{}, unfinished{};
+	press.type = SDL_MOUSEBUTTONDOWN;
+	press.button.button = SDL_BUTTON_LEFT;
+	unfinished.type = SDL_TEXTEDITING;
+	SDL_strlcpy(unfinished.edit.text, "じん", sizeof unfinished.edit.text);
+	SDL_PushEvent(&press);
+	SDL_PushEvent(&unfinished);
+	robot.frames();
+	EXPECT_FALSE(box->isOpen());
+	EXPECT_EQ(box->getText(), "じん");
+}
+
+TEST_F(EditBoxTest, AnUnfinishedTextIsKnownWhenItComesLater)
+{
+	const struct {
+		const char* typed;
+		bool isByKey;
+		const char* expected;
+	} cases[] = {{"はい", false, ""}, {"は", false, "は"}, {"はいはい", false, "はいはい"}, {"はい", true, "はい"}};
+	for (const auto& [typed, isByKey, expected] : cases) {
+		SCOPED_TRACE(typed);
+		box->open();
+		robot.stage().compose("はい", 2);
+		box->close();
+		box->setText("");
+		robot.seconds(10);
+		box->open();
+		if (isByKey)
+			press({SDLK_h});
+		robot.type(typed);
+		EXPECT_EQ(box->getText(), expected);
+		box->close();
+	}
 }
 
 TEST_F(EditBoxTest, TheTextCanBeSetWhileTyping)

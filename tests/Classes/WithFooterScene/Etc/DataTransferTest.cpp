@@ -41,7 +41,7 @@ TEST_F(DataTransferTest, FromTheCodeToTheMail)
 	robot.seconds(0.5);
 	EXPECT_EQ(takePaths(), "");
 
-	typePassword("abc123");
+	typePassword("ａｂｃ１２3"); // from an input method
 	setReply(R"({"error_code": 0, "transfer": {"password": "abc123"}})");
 	robot.tap("btn_set");
 	ASSERT_TRUE(until([] { return DialogLayer::isShowedPopup(); }));
