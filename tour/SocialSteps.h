@@ -15,6 +15,6 @@ void tapBanner(Walk& walk, std::string_view action);
 void confirm(Walk& walk, std::string_view answer);
 /// Taps a panel that opens an edit box, and types in place of what it holds.
 void typeInto(Walk& walk, std::string_view panel, std::string_view text);
-/// Says something in the open chat. A beginner's first word brings a second post, which keeps its distance by the clock,
-/// and nothing is read meanwhile: so the clock moves on.
+/// Says something in the open chat. A beginner's first word brings a second post, which keeps its distance by the
+/// clock, and nothing is read meanwhile: so the clock moves on.
 void say(Walk& walk, std::string_view text);

@@ -1,5 +1,5 @@
-// The pages of the hub, by the ids that the client, the server's links and the news use. Which class stands behind an id
-// says PageFactory.cpp.
+// The pages of the hub, by the ids that the client, the server's links and the news use. Which class stands behind an
+// id says PageFactory.cpp.
 #pragma once
 
 namespace FooterPageID {
@@ -20,8 +20,8 @@ enum : int {
 	gachaDraw = 20510,
 	gachaResult = 20520,
 	bonusSheet = 20610,
-	boxGacha = 20700,
-	boxGachaChoice = 20710,
+	boxGachaChoice = 20700,
+	boxGacha = 20710,
 	boxGachaResult = 20720,
 	boxGachaCustom = 20730,
 	cardPackInfo = 40201,

@@ -35,7 +35,7 @@ private:
 	void onHttpVoteFinalResult() { open(FooterPageID::voteFinalResult); }
 	void onHttpGachaTop() { open(FooterPageID::gachaTop); }
 	void onHttpExtraList() { open(FooterPageID::boonWarlords); }
-	void onHttpBoxgachaTop() { open(FooterPageID::boxGacha); }
+	void onHttpBoxgachaTop() { open(FooterPageID::boxGachaChoice); }
 	void onHttpMileTop() { open(FooterPageID::mileTop); }
 	void onHttpEventRankingReward() { open(FooterPageID::eventRankingRewards); }
 	void onHttpCardPack() { open(FooterPageID::cardPackInfo); }

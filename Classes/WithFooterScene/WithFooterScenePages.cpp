@@ -201,8 +201,8 @@ bool WithFooterScene::createBeginPageLayer(int pageID, Dictionary* param)
 		return true;
 	}
 
-	const bool isChoice = pageID == FooterPageID::boxGacha && dataPool().getInt("box_gacha_info.box_type") != 0;
-	const bool isCreated = createPageLayer(isChoice ? int(FooterPageID::boxGachaChoice) : pageID, param);
+	const bool isChoice = pageID == FooterPageID::boxGachaChoice && dataPool().getInt("box_gacha_info.box_type") != 0;
+	const bool isCreated = createPageLayer(isChoice ? int(FooterPageID::boxGacha) : pageID, param);
 	nowPageID_ = pageID;
 	return isCreated;
 }

@@ -4,9 +4,9 @@
 
 #include "engine/base/Strings.h"
 
+#include <cmath>
 #include <fontconfig/fontconfig.h>
 #include <librsvg/rsvg.h>
-#include <cmath>
 #include <sstream>
 
 namespace content {

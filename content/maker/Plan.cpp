@@ -3,11 +3,11 @@
 #include "engine/base/Strings.h"
 
 #include <algorithm>
+#include <array>
 #include <atomic>
-#include <cstdint>
 #include <cstdio>
-#include <cstring>
 #include <fstream>
+#include <sodium.h>
 #include <sstream>
 #include <thread>
 
@@ -18,27 +18,15 @@ namespace {
 const char* const stateFile = ".made";
 const char* const wholeLine = "whole";
 
-/// A fast mix of 64 bits, twice with different seeds: enough to tell changed files apart.
+/// Tells changed files apart.
 std::string hashOf(std::string_view bytes)
 {
-	std::uint64_t a = 0x9e3779b97f4a7c15, b = 0xc2b2ae3d27d4eb4f;
-	auto mix = [&](std::uint64_t word) {
-		a = (a ^ word) * 0xff51afd7ed558ccd;
-		a ^= a >> 32;
-		b = (b + word) * 0xc4ceb9fe1a85ec53;
-		b ^= b >> 29;
-	};
-	std::size_t i = 0;
-	for (std::uint64_t word; i + 8 <= bytes.size(); i += 8) {
-		std::memcpy(&word, bytes.data() + i, 8);
-		mix(word);
-	}
-	std::uint64_t rest = bytes.size();
-	for (; i < bytes.size(); ++i)
-		rest = rest << 8 | std::uint8_t(bytes[i]);
-	mix(rest);
-	mix(bytes.size());
-	return engine::format("%016llx%016llx", (unsigned long long)a, (unsigned long long)b);
+	[[maybe_unused]] static const int ready = sodium_init(); // finds this machine's quickest way
+	std::array<unsigned char, crypto_generichash_BYTES_MIN> hash;
+	crypto_generichash(hash.data(), hash.size(), reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(),
+	                   nullptr, 0);
+	std::array<char, 2 * hash.size() + 1> text;
+	return sodium_bin2hex(text.data(), text.size(), hash.data(), hash.size());
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "content/maker/Sources.h"
 
+#include "content/maker/JsonSource.h"
 #include "content/maker/Layouts.h"
 #include "content/maker/Sheet.h"
 #include "content/maker/shows/Shows.h"
@@ -71,7 +72,10 @@ void addSheet(Plan& plan, const Look& look, const std::string& folder)
 void addCopy(Plan& plan, const std::string& source)
 {
 	plan.add({source, {source}, "", [&, source](Output& output) {
-		          output.write(source, read(plan.getSources() / source));
+		          const std::string bytes = read(plan.getSources() / source);
+		          if (source.ends_with(".json"))
+			          JsonSource(source, bytes); // says what is wrong in it
+		          output.write(source, bytes);
 	          }});
 }
 

@@ -36,8 +36,10 @@ int main(int count, char** words)
 		content::addSounds(plan);
 		content::addFirstStart(plan);
 		plan.run();
-		if (plan.hasChanged())
+		if (plan.hasChanged()) {
 			content::checkLayouts(plan);
+			content::checkPictures(plan);
+		}
 		return plan.finish() ? 0 : 1;
 	} catch (const std::exception& error) {
 		std::fprintf(stderr, "%s\n", error.what());

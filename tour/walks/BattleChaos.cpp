@@ -1,7 +1,7 @@
 // Battles that nobody has planned: random decks under random taps, broken data, missing files. All have to come to an
 // end. For more of them, and for other chances:
 //
-//     VELMORA_BATTLES=300 VELMORA_SEED=7 build/checked/walks BattleChaos
+//     VELMORA_BATTLES=300 VELMORA_SEED=7 build/debug/walks BattleChaos
 #include "Classes/JXPurgeScene.h"
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/FooterPageID.h"

@@ -225,7 +225,8 @@ public:
 			                                {"def", "defense_power"},
 			                                {"hp", "hp"},
 			                                {"hp_remain", "hp"}})
-				fighter.set(key, intOf(kind.get(from + "_base_value")) + intOf(kind.get(from + "_level_value")) * level);
+				fighter.set(key,
+				            intOf(kind.get(from + "_base_value")) + intOf(kind.get(from + "_level_value")) * level);
 		}
 		return playSeeds(walk_, seeds);
 	}

@@ -20,12 +20,12 @@ static void openBox(Walk& walk, int pageID)
 WALK(Boxes, ChooseDrawAndReset)
 {
 	beginAtHome();
-	openBox(*this, FooterPageID::boxGacha);
+	openBox(*this, FooterPageID::boxGachaChoice);
 	picture("choice");
 	tap("btn_gacha_custom");
 	tap("btn_yes");
 	tap("btn_ok");
-	seePage(FooterPageID::boxGachaChoice);
+	seePage(FooterPageID::boxGacha);
 	picture("box");
 	tap("btn_help1");
 	seeText("箱ガチャとは？");
@@ -51,7 +51,7 @@ WALK(Boxes, ChooseDrawAndReset)
 	picture("reset");
 	tap("btn_yes");
 	tap("btn_ok");
-	seePage(FooterPageID::boxGacha);
+	seePage(FooterPageID::boxGachaChoice);
 	back();
 	seePage(FooterPageID::gachaTop);
 }
@@ -60,7 +60,7 @@ WALK(Boxes, ContentsAndKeys)
 {
 	beginAtHome();
 	changePlayer("notes.box", R"({"type": 2, "by item": 18})");
-	openBox(*this, FooterPageID::boxGachaChoice);
+	openBox(*this, FooterPageID::boxGacha);
 	scrollTo(*this, "btn_gacha_13");
 	seeText("あと 2 回使えます");
 	picture("keys");
@@ -92,7 +92,7 @@ WALK(Boxes, EmptyBoxOffersReset)
 	changeWorld("draws.box_copies", "{}");
 	beginAtHome();
 	changePlayer("notes.box", R"({"type": 1})");
-	openBox(*this, FooterPageID::boxGachaChoice);
+	openBox(*this, FooterPageID::boxGacha);
 	tap("btn_gacha_11");
 	seeText("箱ガチャの中に武将がいません");
 	picture("empty");
@@ -101,7 +101,7 @@ WALK(Boxes, EmptyBoxOffersReset)
 WALK(Boxes, OwnBox)
 {
 	beginAtHome();
-	openBox(*this, FooterPageID::boxGacha);
+	openBox(*this, FooterPageID::boxGachaChoice);
 	scrollToText(*this, "選べます");
 	tapBeside("btn_gacha_custom", "選べます");
 	seePage(FooterPageID::boxGachaCustom);
@@ -127,6 +127,6 @@ WALK(Boxes, OwnBox)
 	tap("btn_close");
 	tap("btn_custom_ok");
 	tap("btn_yes");
-	seePage(FooterPageID::boxGachaChoice);
+	seePage(FooterPageID::boxGacha);
 	EXPECT_EQ(getPlayer("notes.box.chosen"), "[501,101,201,402,202,502]");
 }

@@ -4,6 +4,7 @@
 #include "Classes/WithFooterScene/Common/Cards/CardWidgets.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "model/CardDataZukan.h"
+#include "model/ElapsedTime.h"
 #include "model/GuildData.h"
 #include "model/ItemData.h"
 #include "model/MyUserData.h"
@@ -65,8 +66,9 @@ void BusyouPresentConfirmPopupLayer::setUserInfo(const GuildUserData& member)
 	UIWidgetUtil::setVisible(block, "img_relation_0", member.isLeader());
 	UIWidgetUtil::setVisible(block, "img_relation_1", member.isSubLeader());
 	const int seen = member.lastUpdateTime();
+	const std::int64_t since = ZKNetConnection::getCurrentTime() - seen; // below 0 when he was seen a moment ago
 	UIWidgetUtil::setLabel(block, "txt_last_playtime",
-	                       seen < 1 ? "" : getElapsedText(ZKNetConnection::getCurrentTime() - seen));
+	                       seen < 1 ? "" : getDurationAgoText(std::max<std::int64_t>(0, since)));
 }
 
 void BusyouPresentConfirmPopupLayer::setCounts()
@@ -78,16 +80,6 @@ void BusyouPresentConfirmPopupLayer::setCounts()
 	UIWidgetUtil::setLabelWithComma(tree, "txt_present_ticket_result_num", tickets - 1, true);
 	UIWidgetUtil::setLabel(tree, "txt_present_sent_num1", format("%d回", presents));
 	UIWidgetUtil::setLabel(tree, "txt_present_sent_num2", format("%d回", presents - 1));
-}
-
-std::string BusyouPresentConfirmPopupLayer::getElapsedText(std::int64_t seconds)
-{
-	static constexpr std::pair<std::int64_t, const char*> units[] = {
-	    {31536000, "年前"}, {86400, "日前"}, {3600, "時間前"}};
-	for (const auto& [length, word] : units)
-		if (seconds >= length)
-			return std::to_string(seconds / length) + word;
-	return std::to_string(std::max<std::int64_t>(0, seconds / 60)) + "分前";
 }
 
 void BusyouPresentConfirmPopupLayer::answer(bool isYes)

@@ -14,9 +14,6 @@ public:
 	/// Into the running scene.
 	void show();
 
-	/// "59分前", "1年前".
-	static std::string getElapsedText(std::int64_t seconds);
-
 private:
 	void setCardInfo();
 	void setUserInfo(const GuildUserData& member);

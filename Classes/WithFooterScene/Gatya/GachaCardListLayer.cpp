@@ -54,7 +54,7 @@ void GachaCardListLayer::onEnterTransitionDidFinish()
 
 	const bool isFromSpecialPage = comController::getDictParamInt(getParam(), "sppage_id") != 0;
 	showHeader(HeaderPanel::gachaCardList, isFromSpecialPage ? FooterPageID::specialPage
-	                                       : isBox_          ? FooterPageID::boxGacha
+	                                       : isBox_          ? FooterPageID::boxGachaChoice
 	                                                         : FooterPageID::gachaTop);
 }
 

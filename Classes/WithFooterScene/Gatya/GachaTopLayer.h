@@ -52,7 +52,7 @@ private:
 	void openSpecialPage(int specialPageID);
 	void onSpecialPageSuccess() { setFooterPage(FooterPageID::specialPage); }
 	void onBoxPage(Object* payload);
-	void onBoxPageSuccess() { setFooterPage(FooterPageID::boxGacha); }
+	void onBoxPageSuccess() { setFooterPage(FooterPageID::boxGachaChoice); }
 	void onMile();
 	void onMileSuccess() { setFooterPage(FooterPageID::mileTop); }
 

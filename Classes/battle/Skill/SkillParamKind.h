@@ -38,9 +38,9 @@ struct SkillImpact {
 	int value = 0, valuePerLevel = 0;
 	/// 0: the amount is a rate, in ten-thousandths of one of the unit's own values.
 	int type = 0;
-	/// `SkillTargetLimit`: 0 everybody, 1 to 4 one attribute, 11 and 12 one gender.
+	/// 0 everybody, 1 to 4 one attribute, 11 and 12 one gender.
 	int targetLimit = 0;
-	/// `EnemyLimitType`: 1 no castle parts, 2 only those, 3 no bosses, 4 only those.
+	/// 1 no castle parts, 2 only those, 3 no bosses, 4 only those.
 	int enemyLimit = 0;
 
 	bool isRate() const { return type == 0; }

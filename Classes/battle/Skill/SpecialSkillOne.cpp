@@ -56,8 +56,7 @@ bool SpecialSkillOne::initWithParam(Dictionary* record, int level)
 	usesLeft_ = read("use_skill_num");
 	impactRange_ = read("impact_range");
 	name_ = readText("name");
-	descriptions_ = {readText("description"), readText("description2"),
-	                 comController::replaceKaiGyouString(readText("description3"))};
+	description_ = readText("description");
 	if (const Array* const times = record->get<Array>("impact_time"))
 		impactCountdown_ = impactTime_ = float(doubleOf(times->getFirst()));
 	if (record->has("is_play_quest") || record->has("is_play_sokko") || record->has("is_play_castle")) {

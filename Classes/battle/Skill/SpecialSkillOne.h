@@ -30,9 +30,7 @@ public:
 	int getID() const { return id_; }
 	/// " " for a text that the record lacks.
 	const std::string& getName() const { return name_; }
-	const std::string& getDescription() const { return descriptions_[0]; }
-	const std::string& getDescription2() const { return descriptions_[1]; }
-	const std::string& getDescription3() const { return descriptions_[2]; }
+	const std::string& getDescription() const { return description_; }
 	/// In whole skill points.
 	int getUseGauge() const { return useGauge_; }
 	/// Whether it has uses left.
@@ -132,8 +130,7 @@ private:
 	void releaseSameEffect();
 
 	int id_ = 0, useGauge_ = 0, usesLeft_ = 0, impactRange_ = 0;
-	std::string name_;
-	std::array<std::string, 3> descriptions_;
+	std::string name_, description_;
 	std::array<Slot, slotCount> slots_;
 	Range range_;
 	bool inQuests_ = true, inGuildWars_ = true, inCastles_ = true;

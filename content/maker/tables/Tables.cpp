@@ -1,28 +1,18 @@
 #include "content/maker/tables/Tables.h"
+
+#include "content/maker/JsonSource.h"
 #include "content/maker/tables/Talks.h"
 #include "content/maker/warlords/Person.h"
 
 #include "engine/base/Strings.h"
 
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 namespace content {
 
 namespace {
 
-using Json = nlohmann::ordered_json;
-
-Json parse(const fs::path& path)
-{
-	const std::string text = read(path), name = path.filename().string();
-	try {
-		return Json::parse(text);
-	} catch (const Json::parse_error& error) {
-		const auto line = 1 + std::count(text.begin(), text.begin() + long(std::min(error.byte, text.size())), '\n');
-		throw Failure("tables/" + name + ":" + std::to_string(line) + ": " + error.what());
-	}
-}
+using Json = JsonSource::Json;
 
 /// {"from": 10, "step": 2} stands for a number at each level: an array whose element 0 is never read.
 void fillLevels(Json& row)
@@ -46,18 +36,23 @@ void fillCopies(Json& row)
 			value = Json(row.at(value["same"].get<std::string>()));
 }
 
-/// A member that only one row has is misspelt; a new one that is right stands in the defaults.
-void checkMembers(const Json& source, const std::string& text, const std::string& path)
+/// All rows have the same members: what may be left out stands in the defaults. One that no other row has is misspelt.
+void checkMembers(const JsonSource& source, const Json& table)
 {
-	const Json rows = source.value("rows", Json::array()), defaults = source.value("defaults", Json::object());
-	std::map<std::string, int> counts;
-	for (const Json& row : rows)
-		if (row.is_object())
-			for (const auto& [member, value] : row.items())
-				++counts[member];
-	for (const auto& [member, count] : counts)
-		if (count == 1 && rows.size() > 1 && !defaults.contains(member))
-			failAt(path, text, '"' + member + '"', "no other row has '" + member + "', nor have the defaults");
+	std::map<std::string, std::size_t> counts;
+	for (const Json& record : table)
+		for (const auto& [member, value] : record.items())
+			++counts[member];
+	for (const auto& [member, count] : counts) {
+		if (count == table.size())
+			continue;
+		const bool isMisspelt = count == 1;
+		const auto row = std::ranges::find_if(
+		    table, [&](const Json& record) { return record.contains(member) == isMisspelt; });
+		source.fail({"rows", row - table.begin()},
+		            isMisspelt ? "no other row has '" + member + "', nor have the defaults"
+		                       : "'" + member + "' is missing, and the defaults have none");
+	}
 }
 
 /// Members that name a row of another table; 0 is none.
@@ -68,75 +63,91 @@ constexpr Reference references[] = {
     {"scenario_data", "boss_card_id", "card_data"},
     {"scenario_data", "adventure_id", "adventure_data"},
     {"scenario_data", "end_adventure_id", "adventure_data"},
-    {"card_data", "active_id", "active_skill_data"},
 };
 
-void checkReferences(const Json& tables)
+void checkReferences(const std::map<std::string, JsonSource>& sources, const Json& tables)
 {
-	for (const auto& [table, member, to] : references)
-		for (const auto& [id, row] : tables.at(table).items())
-			if (const Json& named = row.at(member); named != 0 && !tables.at(to).contains(named.dump()))
-				throw Failure(engine::format("tables/%s.json:1: %s names a %s that isn't there: %s", table, id.c_str(),
-				                             member, named.dump().c_str()));
+	for (const auto& [table, member, to] : references) {
+		int row = 0;
+		for (const auto& [id, record] : tables.at(table).items()) {
+			if (const Json& named = record.at(member); named != 0 && !tables.at(to).contains(named.dump()))
+				sources.at(table).fail({"rows", row}, engine::format("%s %s isn't in %s.json", member,
+				                                                     named.dump().c_str(), to));
+			++row;
+		}
+	}
 }
 
-/// What the rules say of single warlords and weapons must find them.
-void checkRules(const Json& rules, const Json& cards)
+/// What the rules say of single warlords, skills and weapons must find them.
+void checkRules(const JsonSource& source, const Json& tables)
 {
-	auto check = [&](const std::string& id) {
-		if (!cards.contains(id))
-			throw Failure("no warlord " + id);
+	const Json& rules = source.get();
+	auto check = [&](const char* rule, const char* table, const char* kind, const Json& id) {
+		if (!tables.at(table).contains(id.is_string() ? id.get<std::string>() : id.dump()))
+			source.fail({rule}, std::string("no ") + kind + " " + id.dump());
 	};
 	for (const char* own : {"own_active", "own_passive"})
 		for (const auto& [id, skill] : rules.at(own).items())
-			check(id);
+			check(own, "card_data", "warlord", id);
+	for (const char* active : {"active", "own_active"})
+		for (const Json& skill : rules.at(active).flatten())
+			check(active, "active_skill_data", "skill", skill);
 	for (const Json& boon : rules.at("boons"))
-		check(boon.at("card").dump());
+		check("boons", "card_data", "warlord", boon.at("card"));
 	for (const auto& [weapon, rule] : rules.at("weapon").items())
 		if (!findUnknownPart("weapon:" + weapon).empty())
-			throw Failure("no weapon '" + weapon + "'");
+			source.fail({"weapon", weapon}, "no weapon '" + weapon + "'");
+}
+
+void addRow(Json& table, const Json& source, const Json& row)
+{
+	Json record = source.value("defaults", Json::object());
+	if (row.is_array()) {
+		const Json& columns = source.at("columns");
+		if (row.size() != columns.size())
+			throw Failure("a row of another length: " + row.dump());
+		for (std::size_t i = 0; i < row.size(); ++i)
+			record[columns[i].get<std::string>()] = row[i];
+	} else {
+		record.update(row);
+	}
+	fillLevels(record);
+	fillCopies(record);
+	const Json& id = record.contains("ID") ? record["ID"] : record.at("id");
+	const std::string key = id.is_string() ? id.get<std::string>() : id.dump();
+	if (table.contains(key))
+		throw Failure("another row has the id " + key);
+	table[key] = std::move(record);
 }
 
 /// Beside rows, a table may be a single "record", or have one record for "everybody" in warlords.json.
 ///
 /// A table is {"defaults": {…}, "columns": [names], "rows": [objects, or arrays in the order of the columns]}. Each row
 /// gets what it lacks from the defaults, and stands under its "ID" (or "id").
-Json makeTable(const Json& source, const Json& roster)
+Json makeTable(const JsonSource& source, const Json& roster)
 {
-	if (source.contains("record"))
-		return source["record"];
-	if (source.contains("talks"))
-		return makeTalks(source["talks"], roster);
+	const Json& json = source.get();
+	if (json.contains("record"))
+		return json["record"];
+	if (json.contains("talks"))
+		return makeTalks(source, roster);
 	Json table = Json::object();
-	if (source.contains("everybody")) {
+	if (json.contains("everybody")) {
 		for (const char* group : {"warlords", "guides"})
 			for (const Json& person : roster.at(group)) {
 				Json record = {{"ID", person.at("id")}};
-				record.update(source["everybody"]);
+				record.update(json["everybody"]);
 				table[person.at("id").dump()] = std::move(record);
 			}
 		return table;
 	}
-	const Json defaults = source.value("defaults", Json::object());
-	for (const Json& row : source.at("rows")) {
-		Json record = defaults;
-		if (row.is_array()) {
-			const Json& columns = source.at("columns");
-			if (row.size() != columns.size())
-				throw Failure("a row of another length: " + row.dump());
-			for (std::size_t i = 0; i < row.size(); ++i)
-				record[columns[i].get<std::string>()] = row[i];
-		} else {
-			record.update(row);
+	for (const Json& row : json.at("rows"))
+		try {
+			addRow(table, json, row);
+		} catch (const std::exception& error) {
+			source.fail({"rows", table.size()}, getReason(error));
 		}
-		fillLevels(record);
-		fillCopies(record);
-		const Json& id = record.contains("ID") ? record["ID"] : record.at("id");
-		const std::string key = id.is_string() ? id.get<std::string>() : id.dump();
-		if (table.contains(key))
-			throw Failure("two rows have the id " + key);
-		table[key] = std::move(record);
-	}
+	checkMembers(source, table);
 	return table;
 }
 
@@ -246,7 +257,7 @@ Json makeCards(const Json& rules, const Json& roster, const std::string& text)
 			addCard(table, rules, person);
 		} catch (const std::exception& error) {
 			const std::string name = person.at("name");
-			failAt("warlords.json", text, '"' + name + '"', name + ": " + error.what());
+			failAt("warlords.json", text, '"' + name + '"', name + ": " + getReason(error));
 		}
 	return table;
 }
@@ -272,23 +283,20 @@ std::string makeTables(const fs::path& sources, const std::string& only)
 		if (entry.path().extension() == ".json")
 			files.push_back(entry.path());
 	std::sort(files.begin(), files.end());
+	std::map<std::string, JsonSource> parsed;
 	for (const fs::path& file : files) {
 		const std::string name = file.stem().string();
-		const Json source = parse(file);
-		checkMembers(source, read(file), "tables/" + name + ".json");
-		const bool isCards = name == "card_data";
-		Json table = isCards ? makeCards(source, roster, rosterText) : Json::object();
+		const JsonSource& source =
+		    parsed.emplace(name, JsonSource("tables/" + name + ".json", read(file))).first->second;
 		try {
-			if (isCards)
-				checkRules(source, table);
-			else
-				table = makeTable(source, roster);
-		} catch (const std::exception& error) {
-			throw Failure("tables/" + name + ".json:1: " + error.what());
+			findPlace(tables, name) =
+			    name == "card_data" ? makeCards(source.get(), roster, rosterText) : makeTable(source, roster);
+		} catch (const Json::exception& error) {
+			source.fail({}, getReason(error));
 		}
-		findPlace(tables, name) = std::move(table);
 	}
-	checkReferences(tables);
+	checkRules(parsed.at("card_data"), tables);
+	checkReferences(parsed, tables);
 	return (only.empty() ? tables : tables.at(only)).dump();
 }
 
@@ -301,6 +309,21 @@ void addTables(Plan& plan)
 		          output.write("served/jsondata/init_datapool.json", makeTables(plan.getSources()));
 		          output.write("served/jsondata/ScenarioData.json", makeTables(plan.getSources(), "scenario_data"));
 	          }});
+}
+
+void checkPictures(Plan& plan)
+{
+	const std::map<std::string, std::string>& files = plan.getFiles();
+	if (!files.contains("served/jsondata/ScenarioData.json"))
+		return; // the job has said why
+	const std::string path = "tables/scenario_data.json";
+	const JsonSource source(path, read(plan.getSources() / path));
+	const Json& rows = source.get().at("rows");
+	for (std::size_t i = 0; i < rows.size(); ++i)
+		for (const char* member : {"adventure_bg_id", "end_adventure_bg_id"})
+			if (const int id = rows[i].value(member, 0);
+			    id != 0 && !files.contains(engine::format("served/publicimg/tutorial/bg/bg_%d.jpg", id)))
+				plan.fail(source.getPlace({"rows", i}) + engine::format(": %s %d has no picture", member, id));
 }
 
 } // namespace content

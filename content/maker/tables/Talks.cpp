@@ -2,6 +2,9 @@
 
 #include "content/maker/Plan.h"
 
+#include "engine/base/Strings.h"
+#include "engine/base/Utf8.h"
+
 #include <algorithm>
 #include <array>
 #include <set>
@@ -10,7 +13,7 @@ namespace content {
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using Json = JsonSource::Json;
 
 /// Empty for the narrator, 0. All moods of the guide have one name.
 std::string getName(const Json& roster, int id)
@@ -24,11 +27,34 @@ std::string getName(const Json& roster, int id)
 	throw Failure("nobody has the id " + std::to_string(id));
 }
 
-Json makeSteps(const Json& lines, const Json& roster)
+/// The window cuts what has no room, and shows nothing for a balloon that isn't drawn.
+void checkLine(const Json& line)
+{
+	constexpr int balloons = 6;
+	const int balloon = line.size() > 2 ? line[2].get<int>() : 0, size = line.size() > 3 ? line[3].value("font_size", 0) : 0;
+	if (balloon < 0 || balloon > balloons)
+		throw Failure(engine::format("no balloon %d: there are 1 to %d", balloon, balloons));
+	const std::size_t mostLines = size == 1 ? 2 : size == 2 ? 1 : 3;
+	const int mostCharacters = size == 1 ? 13 : size == 2 ? 6 : 20;
+	const std::string words = engine::replaceAll(line.at(1), "<PLAYERNAME>", "七文字の名前だ");
+	const std::vector<std::string> lines = engine::split(words, "\n");
+	if (lines.size() > mostLines)
+		throw Failure(engine::format("%zu lines, and %zu have room", lines.size(), mostLines));
+	for (const std::string& each : lines)
+		if (const int count = engine::utf8::count(each); count > mostCharacters)
+			throw Failure(engine::format("'%s' has %d characters, and %d have room", each.c_str(), count, mostCharacters));
+}
+
+Json makeSteps(const JsonSource& source, const std::string& id, const Json& lines, const Json& roster)
 {
 	std::set<std::string> cast;
-	for (const Json& line : lines)
-		cast.insert(getName(roster, line.at(0)));
+	for (std::size_t i = 0; i < lines.size(); ++i)
+		try {
+			checkLine(lines[i]);
+			cast.insert(getName(roster, lines[i].at(0)));
+		} catch (const std::exception& error) {
+			source.fail({"talks", id, i}, "talk " + id + ": " + getReason(error));
+		}
 	cast.erase("");
 
 	// A newcomer takes the place of whoever has been silent longest. Somebody alone stands in the middle.
@@ -62,15 +88,11 @@ Json makeSteps(const Json& lines, const Json& roster)
 
 } // namespace
 
-Json makeTalks(const Json& talks, const Json& roster)
+Json makeTalks(const JsonSource& source, const Json& roster)
 {
 	Json table = Json::object();
-	for (const auto& [id, lines] : talks.items())
-		try {
-			table[id] = makeSteps(lines, roster);
-		} catch (const Failure& failure) {
-			throw Failure("talk " + id + ": " + failure.what());
-		}
+	for (const auto& [id, lines] : source.get().at("talks").items())
+		table[id] = makeSteps(source, id, lines, roster);
 	return table;
 }
 

@@ -1,11 +1,11 @@
 // Talks from their short form (content/tables/README.md) to the steps that the client plays.
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include "content/maker/JsonSource.h"
 
 namespace content {
 
 /// The steps of each talk by their numbers. The roster gives the speakers' names.
-nlohmann::ordered_json makeTalks(const nlohmann::ordered_json& talks, const nlohmann::ordered_json& roster);
+JsonSource::Json makeTalks(const JsonSource& source, const JsonSource::Json& roster);
 
 } // namespace content

@@ -1,5 +1,6 @@
 #include "content/maker/warlords/Roster.h"
 
+#include "content/maker/JsonSource.h"
 #include "content/maker/Plan.h"
 #include "content/maker/warlords/Mon.h"
 
@@ -12,19 +13,21 @@ namespace content {
 
 namespace {
 
-/// Runs what reads the table, and turns whatever goes wrong into one kind of message.
+/// Runs what reads the table, and turns whatever goes wrong into one kind of message. `read` also
+/// says at which row it is.
 template <class Read>
 auto readTable(const std::string& json, const std::string& path, Read read)
 {
 	picojson::value table;
-	if (const std::string error = picojson::parse(table, json); !error.empty())
-		throw Failure(path + ":1: " + error);
+	if (!picojson::parse(table, json).empty())
+		JsonSource(path, json); // fails at the line
+	JsonSource::Way way;
 	try {
-		return read(table);
+		return read(table, way);
 	} catch (const Failure&) {
 		throw;
 	} catch (const std::exception&) {
-		throw Failure(path + ":1: a row lacks something, or has words for a number");
+		JsonSource(path, json).fail(way, "this row lacks something, or has words for a number");
 	}
 }
 
@@ -32,9 +35,10 @@ auto readTable(const std::string& json, const std::string& path, Read read)
 
 std::vector<ClanRow> readClans(const std::string& json, const std::string& path)
 {
-	return readTable(json, path, [&](const picojson::value& table) {
+	return readTable(json, path, [&](const picojson::value& table, JsonSource::Way& way) {
 		std::vector<ClanRow> clans;
 		for (const picojson::value& row : table.get("clans").get<picojson::array>()) {
+			way = {"clans", clans.size()};
 			auto text = [&](const char* key) { return row.get(key).get<std::string>(); };
 			auto check = [&](bool isRight, const char* key) {
 				if (!isRight)
@@ -66,15 +70,17 @@ std::vector<Person> readRoster(const std::string& json, const std::string& path)
 	std::map<int, ClanRow> clans;
 	for (ClanRow& clan : readClans(json, path))
 		clans.emplace(clan.id, std::move(clan));
-	return readTable(json, path, [&](const picojson::value& table) {
+	return readTable(json, path, [&](const picojson::value& table, JsonSource::Way& way) {
 		std::vector<Person> people;
 		std::set<int> ids, numbers;
 		int free = 1;
 		for (const picojson::value& row : table.get("warlords").get<picojson::array>())
 			if (row.contains("number"))
 				free = std::max(free, int(row.get("number").get<double>()) + 1);
-		for (const char* list : {"warlords", "guides"})
+		for (const char* list : {"warlords", "guides"}) {
+			int index = 0;
 			for (const picojson::value& row : table.get(list).get<picojson::array>()) {
+				way = {list, index++};
 				auto number = [&](const char* key) { return row.contains(key) ? int(row.get(key).get<double>()) : 0; };
 				const std::string name = row.get("name").get<std::string>(), look = row.get("look").get<std::string>();
 				const bool hasCard = number("rarity") > 0;
@@ -94,6 +100,7 @@ std::vector<Person> readRoster(const std::string& json, const std::string& path)
 				                  hasCard && !row.contains("material") ? highestRank : 1, 1, Parts(look),
 				                  row.serialize() + clan.text});
 			}
+		}
 		return people;
 	});
 }

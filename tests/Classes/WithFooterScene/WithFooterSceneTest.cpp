@@ -139,7 +139,7 @@ TEST_F(WithFooterSceneTest, ChoosesThePageByThePlayersState)
 {
 	know(R"({"box_gacha_info": {"box_type": 2}, "pc": {"castle_tutorial_status": 1}})");
 	open(warlords);
-	hub().setPage(FooterPageID::boxGacha);
+	hub().setPage(FooterPageID::boxGachaChoice);
 	ASSERT_TRUE(settle());
 	EXPECT_EQ(shownPage(), 20710);
 	EXPECT_EQ(hub().getNowPageID(), 20700);

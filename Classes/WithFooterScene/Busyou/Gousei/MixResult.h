@@ -38,6 +38,4 @@ public:
 		LOG_DEBUG("Level:%d exp/max:%d/%d → %f", level, exp, nextLevelExp, double(value));
 		return value;
 	}
-
-private:
 };

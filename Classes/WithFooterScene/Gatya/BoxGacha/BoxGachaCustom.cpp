@@ -23,7 +23,7 @@ using Self = BoxGachaCustom;
 void BoxGachaCustom::initLayer()
 {
 	BoxGachaBase::initLayer();
-	setHeader(toPageBefore, FooterPageID::boxGacha);
+	setHeader(toPageBefore, FooterPageID::boxGachaChoice);
 }
 
 void BoxGachaCustom::setCellOrder()
@@ -132,7 +132,7 @@ void BoxGachaCustom::comfirmDialogYesSend()
 void BoxGachaCustom::comfirmDialogYesSuccess()
 {
 	comfirmDialogClose();
-	setFooterPage(FooterPageID::boxGachaChoice);
+	setFooterPage(FooterPageID::boxGacha);
 }
 
 void BoxGachaCustom::comfirmDialogNo(Object* sender)

@@ -38,6 +38,6 @@ void BoxGachaResetDialog::resetDialogSuccessOK()
 {
 	if (WithFooterScene* const hub = WithFooterScene::getInstance()) {
 		hub->updateFooter();
-		hub->setPage(FooterPageID::boxGacha);
+		hub->setPage(FooterPageID::boxGachaChoice);
 	}
 }

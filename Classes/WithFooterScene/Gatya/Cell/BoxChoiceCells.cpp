@@ -68,7 +68,7 @@ void BoxGachaSPBoxSelectCell::updateLayer()
 
 int BoxGachaSPBoxSelectCell::getNextPage() const
 {
-	return getBoxType() == GachaCellUtil::customBox ? FooterPageID::boxGachaCustom : FooterPageID::boxGachaChoice;
+	return getBoxType() == GachaCellUtil::customBox ? FooterPageID::boxGachaCustom : FooterPageID::boxGacha;
 }
 
 void BoxGachaSPBoxSelectCell::onSelectBox()

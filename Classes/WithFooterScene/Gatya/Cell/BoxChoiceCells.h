@@ -12,7 +12,7 @@ protected:
 	void confirmSelectBoxDialog();
 	void callSelectBox();
 	void callBusyouList();
-	virtual int getNextPage() const { return FooterPageID::boxGachaChoice; }
+	virtual int getNextPage() const { return FooterPageID::boxGacha; }
 
 	int choice_ = -1; // its index
 

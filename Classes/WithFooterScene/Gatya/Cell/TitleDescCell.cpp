@@ -47,5 +47,5 @@ void TitleDescCell::onHowToBoxGacha()
 void TitleDescCell::onBoxGachaTop()
 {
 	ui::playTap();
-	openPage(FooterPageID::boxGachaChoice);
+	openPage(FooterPageID::boxGacha);
 }

@@ -1,19 +1,10 @@
 // Small rules of the warlord pages.
 #include "Classes/WithFooterScene/Busyou/BusyouExtraListLayer.h"
-#include "Classes/WithFooterScene/Busyou/BusyouPresentConfirmPopupLayer.h"
 #include "model/CardDataZukanSp.h"
 #include "net/QVDataPool.h"
 #include "net/ZKNetConnection.h"
 
 #include <gtest/gtest.h>
-
-TEST(BusyouPages, ElapsedTimeHasTheLargestUnit)
-{
-	const std::pair<std::int64_t, const char*> cases[] = {{-5, "0分前"},    {3599, "59分前"},      {3600, "1時間前"},
-	                                                      {86400, "1日前"}, {31535999, "364日前"}, {31536000, "1年前"}};
-	for (const auto& [seconds, text] : cases)
-		EXPECT_EQ(BusyouPresentConfirmPopupLayer::getElapsedText(seconds), text);
-}
 
 TEST(BusyouPages, KindsAreShownAtTheirBest)
 {
