@@ -53,5 +53,6 @@ void endSiegeWeek(Visit& visit, int weeksAgo);
 void endEndlessWeek(Visit& visit, int weeksAgo);
 void endEventMonth(Visit& visit, int monthsAgo);
 void endShopMonth(Visit& visit, int monthsAgo);
+void endDrawMonth(Visit& visit, int monthsAgo);
 
 } // namespace server::families

@@ -33,7 +33,7 @@ void turn(Visit& visit)
 	using namespace families;
 	static const Season all[] = {{"day", calendar::getDay, {endBeginnerDay, endWarDay, endDrawDay, endPresentDay}},
 	                             {"week", calendar::getWeek, {endSiegeWeek, endEndlessWeek, endWarWeek}},
-	                             {"month", calendar::getMonth, {endEventMonth, endShopMonth}}};
+	                             {"month", calendar::getMonth, {endEventMonth, endShopMonth, endDrawMonth}}};
 	for (const auto& [name, get, ends] : all) {
 		Json& last = visit.notes["here"][name];
 		const int now = get(visit.now).number, ago = last.is_number() ? now - last.get<int>() : 0;

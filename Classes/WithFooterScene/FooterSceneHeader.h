@@ -70,6 +70,8 @@ public:
 	                      int value = -1, int max = -1, int seconds = -1);
 	/// Action points on a panel of the castle siege; below 0 the player's own.
 	void updateLayer_forAP(int value, std::string_view panel);
+	/// The points for the guild war alone, wherever the shown panel has them.
+	void updateBattlePoints();
 	/// HeaderPanel::formation: what the formation's luck adds, in percent.
 	void updateLayerBusyouFormation(int boon, int chiun, int saiun);
 	/// HeaderPanel::fusion; an empty title leaves the old one.
@@ -102,7 +104,7 @@ public:
 	// --- what those popups call when they are done -------------------------------------------------------------------
 
 	void recover_button_push_ok() { updateLayerQuest(); }
-	void recover_bp2_button_push_ok() { updateLayerUnionBattle(); }
+	void recover_bp2_button_push_ok() { updateBattlePoints(); }
 	/// The player has closed the deck list, or chosen a deck in it.
 	void onDeckListOk();
 	void onDeckChange(DeckListLayer* list);

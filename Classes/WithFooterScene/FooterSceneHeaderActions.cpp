@@ -148,12 +148,15 @@ void FooterSceneHeader::btn_rewardlist_button_push()
 void FooterSceneHeader::onDirection()
 {
 	ui::playTap();
-	QVAPIHelper::callDirectIndex({this, &FooterSceneHeader::onDirectionSuccess}, {}, 0);
+	if (UserDirectionPopupLayer::isLocked())
+		UserDirectionPopupLayer::showLockDialog();
+	else
+		QVAPIHelper::callDirectIndex({this, &FooterSceneHeader::onDirectionSuccess}, {}, 0);
 }
 
 void FooterSceneHeader::onDirectionSuccess()
 {
-	UserDirectionPopupLayer::create()->show();
+	UserDirectionPopupLayer::showOwn();
 }
 
 void FooterSceneHeader::onUserNameTap()

@@ -260,13 +260,18 @@ static std::int64_t getUnionBattleTime(int status)
 	}
 }
 
+void FooterSceneHeader::updateBattlePoints()
+{
+	const Ref<MyUserData> player = MyUserData::getMyData();
+	Gauge::battlePoints.show(getShownPanel(), player->bpNow(), player->bpMax());
+	Gauge::battlePoints.set(getShownPanel(), player->bpNow(), std::max(player->bpMax(), 1));
+}
+
 void FooterSceneHeader::updateLayerUnionBattle()
 {
 	Widget* const panel = getShownPanel();
-	const Ref<MyUserData> player = MyUserData::getMyData();
 	const int status = dataPool().getInt("league_entry_status");
-	Gauge::battlePoints.show(panel, player->bpNow(), player->bpMax());
-	Gauge::battlePoints.set(panel, player->bpNow(), std::max(player->bpMax(), 1));
+	updateBattlePoints();
 
 	const bool hasNoTime = status == notEntered || (status >= firstWithoutTime && status <= lastWithoutTime);
 	UIWidgetUtil::setVisible(panel, "img_header_time", !hasNoTime);

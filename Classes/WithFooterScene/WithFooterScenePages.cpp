@@ -106,7 +106,7 @@ bool WithFooterScene::fetchForWaitingPage()
 		return false;
 
 	if (pendingPageID_ == FooterPageID::home) {
-		if (!isExistPrevLayer())
+		if (isFirstSet_) // whoever opens the hub there has logged in
 			return false;
 		QVAPIHelper::callLogin(success, error, loginTag);
 		return true;
@@ -167,8 +167,10 @@ void WithFooterScene::replaceFirstPage()
 	if (isExistPrevLayer())
 		return;
 	header_->setVisibleHeader(true);
-	if (pendingPageID_ != FooterPageID::home)
-		setPage(FooterPageID::home, nullptr, true);
+	// With a new login, or the notices of the last one would come again; and without it if that fails.
+	const bool wasHome = pendingPageID_ == FooterPageID::home;
+	if (!wasHome || !isFirstSet_)
+		setPage(FooterPageID::home, nullptr, wasHome);
 }
 
 void WithFooterScene::endDoorLoading()

@@ -491,6 +491,12 @@ void endDrawDay(Visit& visit, int)
 	visit.pool["pc"]["free_gacha_fg"] = int(getInt(visit.notes, "draws.day") != getDay(visit));
 }
 
+/// The sheet of stamps names the month for which it is good.
+void endDrawMonth(Visit& visit, int)
+{
+	reach(visit.notes, "draws").erase("stamps");
+}
+
 void announceCards(Visit& visit)
 {
 	Json& seen = visit.notes["draws"]["announced"];

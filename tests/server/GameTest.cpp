@@ -118,6 +118,7 @@ TEST_F(GameTest, LeadsAPlayerFromTheTitleToAWonQuest)
 	}
 	EXPECT_EQ(getInt(battle["wave"].back(), "end_time"), 1);
 	EXPECT_LT(getInt(start, "pc.ap"), points);
+	EXPECT_EQ(start["ap_full_recover_time"], getInt(start, "pc.ap_time") + 180 * getInt(start, "pc.ap_max"));
 
 	const std::string id = "battle_result_id=" + std::to_string(getInt(battle, "battle_result_id"));
 	const Json end = client.ask("Quest/endQuest/", id + "&win_fg=1&star_num=3&location_type=2&battle_frame=0");

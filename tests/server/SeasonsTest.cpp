@@ -214,6 +214,21 @@ TEST_F(SeasonsTest, TurnsTheMilesAndTheFeastWithTheMonth)
 	EXPECT_EQ(getPlayer("pc.item.18"), 10) << "tickets that came too late for one vote are good for the next";
 }
 
+TEST_F(SeasonsTest, StampsAreGoodForTheMonthThatTheirSheetNames)
+{
+	const auto countStamps = [&] {
+		const Json offers = ask("gacha/getGachaInfo")["pc"]["#gacha_list"];
+		return std::ranges::count(find(offers, "9.sheet_info.sheet_stamp")->get<std::vector<int>>(), 1);
+	};
+	setPlayer("notes.draws", R"({"stamps": [1, 1, 1, 1, 0, 1, 1, 0, 1]})");
+	setTime(april - 1);
+	EXPECT_EQ(countStamps(), 7);
+	setTime(april);
+	EXPECT_EQ(countStamps(), 0);
+	ask("gacha/playGacha", "gacha_id=9");
+	EXPECT_EQ(countStamps(), 1);
+}
+
 TEST_F(SeasonsTest, BringsTheFreeDrawBackAtMidnight)
 {
 	setTime(wednesday + 10 * hour);

@@ -433,6 +433,20 @@ WALK(GuildWar, LogCheerAndChat)
 	EXPECT_FALSE(see("btn_appeal").isTouchable());
 }
 
+WALK(GuildWar, ABeginnersFirstWordRefreshesTheGuild)
+{
+	makePlayer();
+	changePlayer("pc.rookie", "5");
+	openWar(*this);
+	tap("btn_guild_chat");
+	const int before = parseInt(textOf("dgtxt_rp"));
+	say(*this, "はじめまして！");
+	seeText("戦P");
+	picture("refreshed");
+	EXPECT_EQ(parseInt(textOf("dgtxt_rp")), before + 10);
+	EXPECT_FALSE(shows("img_header_time")) << "one clock is enough";
+}
+
 WALK(GuildWar, LeadsToOtherPages)
 {
 	openWar(*this);

@@ -1,3 +1,4 @@
+#include "Classes/GameApplication.h"
 #include "Classes/SceneController.h"
 #include "Classes/WithFooterScene/Common/Cards/BusyouInfoLayer.h"
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
@@ -7,6 +8,7 @@
 #include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/battle/Result/BattleResult.h"
 #include "Classes/layer/DialogLayer.h"
+#include "device/Desktop.h"
 #include "engine/base/Clock.h"
 #include "model/MyUserData.h"
 #include "net/QVDataPool.h"
@@ -41,6 +43,24 @@ static void beginWithPoints(Walk& walk, int points)
 	walk.makePlayer();
 	walk.changePlayer("pc.ap_time", std::to_string(clock::getUnixSeconds() - points * MyUserData::secondsForPoint - 5));
 	walk.beginAtHome();
+}
+
+/// When the player is told that all action points are back, if he leaves the window now; 0 for never.
+static std::int64_t getReminder(Walk& walk)
+{
+	walk.getApplication().applicationDidEnterBackground();
+	std::int64_t time = 0;
+	for (const auto& reminder : device::Desktop::get().getNotifications())
+		if (reminder.text.starts_with("行動Pが全回復しました！"))
+			time = reminder.time;
+	walk.getApplication().applicationWillEnterForeground();
+	return time;
+}
+
+static std::int64_t getFullTime()
+{
+	const Ref<MyUserData> player = MyUserData::getMyData();
+	return player->apTime() + std::int64_t(player->apMax()) * MyUserData::secondsForPoint;
 }
 
 // --- the quest page --------------------------------------------------------------------------------------------------
@@ -253,6 +273,7 @@ WALK(Quests, RecoversActionPoints)
 	tap("btn_select", 3);
 	seeText("行動Pが回復しました。");
 	closeDialogs();
+	EXPECT_EQ(getReminder(*this), getFullTime());
 	tap("btn_recover");
 	tap("btn_select");
 	picture("the question");
@@ -260,12 +281,36 @@ WALK(Quests, RecoversActionPoints)
 	seeText("行動Pが全回復しました。");
 	closeDialogs();
 	EXPECT_EQ(getPlayer("pc.real_money_point"), "1150");
+	EXPECT_EQ(getReminder(*this), 0);
 
 	refuseNext("getHelperList");
 	tapText(nextQuest);
 	closeDialogs();
 	chooseRow(*this, nextQuest);
 	seePage(FooterPageID::questHelpers);
+}
+
+WALK(Quests, RemindsWhenAllActionPointsAreBack)
+{
+	makePlayer();
+	changePlayer("pc.exp", "28760"); // eight points before level 30
+	beginAtHome();
+	EXPECT_EQ(getReminder(*this), 0) << "none is missing";
+	setOutOnQuest(*this);
+	warlords::placeHelper(*this);
+	tap("btn_battlestart");
+	battles::enter(*this);
+	const std::int64_t time = getReminder(*this);
+	EXPECT_EQ(time, getFullTime());
+	EXPECT_GT(time, clock::getUnixSeconds());
+
+	restart();
+	EXPECT_EQ(getReminder(*this), time);
+	battles::startQuest(*this, 203);
+	battles::win(*this);
+	battles::goToResult(*this);
+	EXPECT_EQ(MyUserData::getMyData()->playerLevel(), 30);
+	EXPECT_EQ(getReminder(*this), 0) << "a new level brings all points back";
 }
 
 WALK(Quests, RecoversBattlePoints)

@@ -194,6 +194,42 @@ WALK(Results, ALostQuestGivesAdvice)
 	leave(*this, "btn_bushomenu", FooterPageID::warlordTop);
 }
 
+WALK(Results, TheHelpersProfileOffersOnlyWhatWorksHere)
+{
+	beginAtHome();
+	battles::startQuest(*this, firstQuest, battles::getSomeHelper(*this));
+	win(*this);
+	waitForDialog(*this);
+	tap("txt_name");
+	see("btn_thigh_skill");
+	picture("profile");
+	EXPECT_FALSE(shows("btn_present"));
+	EXPECT_FALSE(see("txt_user_guild").getByName("link_button"));
+	tap("btn_thigh_skill");
+	tap("btn_player_ginou");
+	see("btn_kojo");
+}
+
+WALK(Results, AQuestListThatFailsLeadsHome)
+{
+	beginAtHome();
+	battles::startQuest(*this, firstQuest);
+	lose(*this);
+	change(R"({"rookie_disp_flag": 1})"); // a notice of the day, which he has seen
+	tapUntil(
+	    *this, [&] { return shows("btn_75_close"); }, "advice");
+	tap("btn_75_close");
+	waitForButtons(*this);
+	refuseNext("getQuestList");
+	getRobot().tap(placeOf("btn_next"));
+	seeText("できません。");
+	getRobot().tap(placeOf("btn_ok"));
+	seePage(FooterPageID::home);
+	seconds(1);
+	picture("home");
+	EXPECT_FALSE(shows("btn_close")) << "the notice comes again";
+}
+
 WALK(Results, OddRewardsAndRestlessFingers)
 {
 	std::string rewards =
@@ -338,6 +374,11 @@ WALK(Results, AnEndlessWarIsSkippedAndLeft)
 	    *this, [&] { return shows("btn_mypage"); }, "the buttons");
 	waitForButtons(*this);
 	picture("won");
+	refuseNext("battleConfirm");
+	tap("btn_sokko");
+	seeText("できません。");
+	picture("refused");
+	tap("btn_ok");
 	EXPECT_EQ(textOf("txt_pts71"), "- 倍");
 	EXPECT_EQ(textOf("txt_pts82"), textOf("txt_pts1"));
 	tap("btn_mypage");

@@ -199,6 +199,10 @@ WALK(Tutorial, WhatIsLockedIsGreyAndStandsStill)
 {
 	beginAt(*this, 504);
 	const auto isBright = [](const Widget* button) { return button->isBright(); };
+	followUntil(*this, [&] { return getPageID() == FooterPageID::tutorialThirdQuest; });
+	settle();
+	picture("quests");
+	EXPECT_FALSE(see("btn_back").isBright());
 	followUntil(*this, [&] { return getPageID() == FooterPageID::tutorialSecondHelpers && shows("btn_select"); });
 	settle();
 	const Point only = placeOf("btn_select");

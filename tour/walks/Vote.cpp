@@ -33,8 +33,7 @@ WALK(Vote, SpendsTickets)
 	const std::string before = textOf("txt_num1");
 
 	tap("img_vote_pnl");
-	tap("btn_vote");
-	EXPECT_FALSE(showsText("投票完了")) << "no ticket is chosen";
+	EXPECT_FALSE(see("btn_vote").isTouchable()) << "no ticket is chosen";
 	tap("btn_left");
 	tap("btn_left");
 	EXPECT_EQ(textOf("dgtxt_tickets"), "9");
@@ -53,6 +52,14 @@ WALK(Vote, SpendsTickets)
 	tap("btn_right");
 	tap("btn_right");
 	EXPECT_EQ(textOf("dgtxt_tickets"), "0");
+	tap("btn_right");
+	tap("btn_vote");
+	tap("btn_ok");
+	until([&] { return !find<VoteConfirmDialogLayer>(); }, "the list");
+
+	tap("img_vote_pnl");
+	picture("without tickets");
+	EXPECT_FALSE(see("btn_vote").isTouchable() || see("btn_left").isTouchable());
 	tap("btn_back");
 	until([&] { return !find<VoteConfirmDialogLayer>(); }, "the list");
 

@@ -147,7 +147,7 @@ void QuestLayer::updateLayer()
 	if (Button* const back =
 	        UIWidgetUtil::getButtonWidget(getHeader().getHeaderPanel(HeaderPanel::quests), "btn_back")) {
 		const std::string name = mode_ == MODE_SELECT::quests ? "6_btn_back_header" : "6_btn_mypage_header";
-		back->setPictures(name + "_def.png", name + "_off.png", name + "_off.png", PictureFrom::frame);
+		back->setPictures(name + "_def.png", name + "_off.png", "", PictureFrom::frame);
 	}
 	getHeader().updateLayerQuest(getHeaderChapterTextureName(chapter_), {}, true);
 	retsuden_.updateButtonHen(chapter_);

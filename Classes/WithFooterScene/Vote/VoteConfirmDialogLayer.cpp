@@ -20,6 +20,8 @@ bool VoteConfirmDialogLayer::init(int cardID)
 	UIWidgetUtil::setButtonSelector(group_, "btn_back", {this, &Self::pushBack});
 	UIWidgetUtil::setButtonSelector(group_, "btn_vote", {this, &Self::pushVote});
 	UIWidgetUtil::setLabel(group_, "txt_own", comController::addComma(most_) + "枚");
+	for (const char* arrow : {"btn_left", "btn_right"})
+		UIWidgetUtil::enable(UIWidgetUtil::getButtonWidget(group_, arrow), most_ > 0);
 	showCount();
 	return true;
 }
@@ -32,6 +34,7 @@ void VoteConfirmDialogLayer::show()
 void VoteConfirmDialogLayer::showCount()
 {
 	UIWidgetUtil::setAtlasLabel(group_, "dgtxt_tickets", std::to_string(count_));
+	UIWidgetUtil::enable(UIWidgetUtil::getButtonWidget(group_, "btn_vote"), count_ > 0);
 }
 
 void VoteConfirmDialogLayer::pushArrow(Widget* button)
@@ -53,9 +56,8 @@ void VoteConfirmDialogLayer::pushBack()
 void VoteConfirmDialogLayer::pushVote()
 {
 	ui::playTap();
-	if (count_ >= 1)
-		QVAPIHelper::callElectionVote(VoteTopPageLayer::getCurrentElectionID(), cardID_, count_,
-		                              {this, &Self::onSuccess}, {}, 0);
+	QVAPIHelper::callElectionVote(VoteTopPageLayer::getCurrentElectionID(), cardID_, count_, {this, &Self::onSuccess},
+	                              {}, 0);
 }
 
 void VoteConfirmDialogLayer::onSuccess()

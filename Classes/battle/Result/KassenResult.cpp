@@ -6,6 +6,7 @@
 #include "Classes/battle/fieldImage.h"
 #include "Classes/battle/screenBattle.h"
 #include "Classes/kamostudioUtil/Ui.h"
+#include "Classes/layer/RefusedRequest.h"
 #include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widgets.h"
@@ -391,6 +392,7 @@ void KassenResult::skip()
 void KassenResult::goNextScene()
 {
 	ui::playTap();
+	leaving_ = true; // also when a refused request is sent again
 	const Callback<> onError{this, &KassenResult::onKassenHttpFailed};
 	if (!points_.isEndless)
 		goToGuildWar();
@@ -423,6 +425,8 @@ void KassenResult::onKassenHttpFailed()
 	leaving_ = false;
 	if (dataPool().getErrorCode() == warIsOver)
 		goToGuildWar();
+	else
+		RefusedRequest::explain({this, &KassenResult::goNextScene}); // the request shows no dialog of its own
 }
 
 void KassenResult::endStreak(Callback<> onSuccess, Callback<> onError)

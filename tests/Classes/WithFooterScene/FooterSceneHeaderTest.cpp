@@ -198,6 +198,11 @@ TEST_F(FooterSceneHeaderTest, CountsDownToTheGuildWar)
 		show("img_8_1_1");
 		EXPECT_EQ(read("img_header_time"), status == 0 ? "shown" : "-") << "it comes back, too";
 	}
+
+	robot.find("img_header_time")->setVisible(false); // by a page with a clock of its own
+	know(R"({"pc": {"bp": 4, "bp_max": 8}})");
+	header().updateBattlePoints();
+	EXPECT_EQ(read("dgtxt_rp") + read("img_header_rp_gauge") + read("img_header_time"), "4/850%-");
 }
 
 // --- the way back ----------------------------------------------------------------------------------------------------
@@ -299,8 +304,13 @@ TEST_F(FooterSceneHeaderTest, ButtonsLeadToPages)
 
 TEST_F(FooterSceneHeaderTest, OpensPopups)
 {
-	know(R"({"pc": {"id": "77"}})");
+	know(R"({"pc": {"id": "77", "direct_tutorial_status": 0}})");
 	show("img_2_1");
+	robot.tap("btn_saihai");
+	EXPECT_TRUE(answer("btn_ok")) << "the skills are still locked";
+	EXPECT_EQ(takePaths(), "");
+
+	know(R"({"pc": {"direct_tutorial_status": 2}})");
 	robot.tap("btn_saihai");
 	ASSERT_TRUE(until([] { return Stage::get().getRunningScene()->getChildByTag(7514) != nullptr; }));
 	EXPECT_FALSE(hub().getBackKeyEnableFlag());

@@ -127,12 +127,16 @@ TEST_F(WithFooterSceneTest, TakesHomeWhenTheFirstPageFails)
 	EXPECT_FALSE(isHeaderShown());
 	EXPECT_EQ(shownPage(), -1);
 	EXPECT_TRUE(answer("btn_ok"));
+	EXPECT_TRUE(answer("btn_ok")) << "the login fails, too";
 	ASSERT_TRUE(settle());
 	EXPECT_TRUE(isHeaderShown());
 	EXPECT_EQ(shownPage(), home);
 
+	setReply(R"({"error_code": 0})");
+	takePaths();
 	open(nowhere);
 	EXPECT_EQ(shownPage(), home);
+	EXPECT_EQ(takePaths(), "top/login ") << "or the day's notices would come again";
 }
 
 TEST_F(WithFooterSceneTest, ChoosesThePageByThePlayersState)

@@ -3,6 +3,8 @@
 #include "Classes/WithFooterScene/Common/Chat/ChatAPIManager.h"
 #include "Classes/WithFooterScene/Common/KassenUtil.h"
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/FooterSceneHeader.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
 #include "engine/base/Utf8.h"
@@ -68,6 +70,8 @@ bool ChatInputBox::showBeginnerCheer(DialogLayer::Answer onOK)
 	const Ref<DialogLayer> dialog = KassenUtil::createBeginnerDialog(onOK);
 	if (!dialog)
 		return false;
+	if (WithFooterScene* const hub = WithFooterScene::getInstance())
+		hub->getHeader()->updateBattlePoints();
 	dialog->show();
 	ChatAPIManager::getInstance().onRookieRecovery(KassenUtil::getBeginnerBp());
 	return true;

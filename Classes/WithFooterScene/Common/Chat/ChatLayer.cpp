@@ -293,7 +293,7 @@ void ChatLayer::updateMessageParts()
 Ref<DialogLayer> ChatLayer::createCheerSuccessDialog(const std::string& name, Callback<DialogLayer*> onOK)
 {
 	if (WithFooterScene* const hub = WithFooterScene::getInstance())
-		hub->getHeader()->updateLayer(); // has the points of which the dialog tells
+		hub->getHeader()->updateBattlePoints(); // of which the dialog tells
 	const QVDataPool& pool = dataPool();
 	return DialogLayer::createOK(
 	    "応援！",

@@ -1,6 +1,7 @@
 #include "Classes/WithFooterScene/Common/Profile/GuildUserDetailLayer.h"
 
 #include "Classes/WithFooterScene/Common/SocialWidgets.h"
+#include "Classes/WithFooterScene/WithFooterScene.h"
 #include "Classes/kamostudioUtil/KiraIcon.h"
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/kamostudioUtil/UiText.h"
@@ -35,6 +36,12 @@ static void centreRow(const Widget* panel, std::string_view member)
 	if (shown > 0)
 		for (const Ref<Widget>& button : row)
 			ui::moveBy(button.get(), {std::round(panel->getSize().width / 2 - sum / shown), 0});
+}
+
+/// A battle's result shows the helper's profile where there is no hub to open pages.
+static bool canOpenPages()
+{
+	return WithFooterScene::getInstance() != nullptr;
 }
 
 GuildUserDetailLayer::GuildUserDetailLayer() = default;
@@ -126,7 +133,8 @@ void GuildUserDetailLayer::showPlayer()
 	ui::setLine(group_, "txt_hometown", dataPool().getString("other.area_name.name").value_or(""));
 	if (!user_->guildID().empty()) {
 		ui::setLine(group_, "txt_user_guild", user_->guildName());
-		UIWidgetUtil::setLabelLinkButton(group_, "txt_user_guild", {this, &Self::onGuildInfo}, 0);
+		if (canOpenPages())
+			UIWidgetUtil::setLabelLinkButton(group_, "txt_user_guild", {this, &Self::onGuildInfo}, 0);
 	}
 
 	const bool isFriend = user_->isFriend();
@@ -231,7 +239,7 @@ void GuildUserDetailLayer::showButtons()
 	LOG_DEBUG("%s", isSameGuild ? "同じギルド" : "他人ギルド");
 	setCloseButtonOnly();
 	show("btn_thigh_skill");
-	show("btn_present", isSameGuild && !isOwn_);
+	show("btn_present", isSameGuild && !isOwn_ && canOpenPages());
 	ui::setBlinking(group_, "img_badge_mini", isOwn_ && dataPool().getInt("direct_skill.can_levelup") == 1);
 	if (kind_ == applicant)
 		return ui::setVisible(group_, {"btn_reject", "btn_approve"}, guild && !guild->isNormal());
