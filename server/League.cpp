@@ -8,7 +8,8 @@ namespace {
 
 constexpr int stages = 7; // one a day, from Monday on
 
-constexpr int fromMondayToThursday = 3; // day 0 was a Thursday
+constexpr int firstOfAll = 0;           // a clock that has lost its date begins there, with days below it in its week
+constexpr int fromMondayToThursday = 3; // that day was a Thursday
 
 int getStage(int round)
 {
@@ -123,7 +124,7 @@ std::string Rounds::getRival(const std::string& guild, int round) const
 {
 	const auto found = std::ranges::find_if(
 	    equals_, [&](const auto& guilds) { return std::ranges::find(guilds, guild) != guilds.end(); });
-	if (found == equals_.end() || (guild == own_ && round < firstOfOwn_))
+	if (found == equals_.end() || round < firstOfAll || (guild == own_ && round < firstOfOwn_))
 		return "";
 	std::vector<std::string> circle = *found;
 	if (circle.back() == own_ && round < firstOfOwn_)
@@ -207,6 +208,15 @@ void addPoints(Visit& visit, int points)
 	const std::string path = getPointsPath(getToday(visit));
 	const int before = getInt(visit.notes, path);
 	reach(visit.notes, path) = before + points;
+}
+
+bool hasFought(const Visit& visit, const calendar::Period& period)
+{
+	const int last = calendar::getDay(period.end).number;
+	for (int round = calendar::getDay(period.begin).number; round <= last; ++round)
+		if (find(visit.notes, getPointsPath(round)))
+			return true;
+	return false;
 }
 
 Record getRecord(const Visit& visit, const std::string& guild)

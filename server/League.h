@@ -77,6 +77,8 @@ std::vector<Battle> getBattles(const Visit& visit, const std::string& guild);
 std::optional<Battle> getPresent(const Visit& visit);
 /// Books points that the player has won for his guild in it.
 void addPoints(Visit& visit, int points);
+/// Has he fought for it in that time?
+bool hasFought(const Visit& visit, const calendar::Period& period);
 
 struct Record {
 	int wins = 0, defeats = 0;

@@ -31,6 +31,8 @@ Json nameRow(const World& world, const char* table, const Json& row)
 	return named;
 }
 
+constexpr int homeRegion = 4, otherRegion = 7; // "group_number"
+
 constexpr std::array personTables = {"people", "strangers"}, guildTables = {"guilds", "far_guilds"};
 
 Json findRow(const World& world, std::span<const char* const> tables, const std::string& id)
@@ -84,6 +86,7 @@ Json findGuild(const Visit& visit, const std::string& id)
 		guild = visit.world.getRaw("people").value("new_guild", Json::object());
 		guild["id"] = guild["search_id"] = id;
 		guild["name"] = getText(visit.pool, "pc.name") + "ギルド";
+		guild["group_number"] = homeRegion;
 	}
 	if (const Json* const settings = find(visit.notes, (isOwn ? "" : "left." + id + ".") + "guild_settings");
 	    settings && settings->is_object())
@@ -110,9 +113,9 @@ Post getPost(const Visit& visit, const Json& person)
 		const auto roles = notes.find("roles");
 		if (roles == notes.end() || !roles->is_object() || !roles->contains(id))
 			return false;
-		post = {guild, getInt(*roles, id), getInt(notes, "stays." + id + ".begin")};
+		post = {guild, getInt(*roles, id), getTime(notes, "stays." + id + ".begin")};
 		if (post.role < 0)
-			post.end = getInt(notes, "stays." + id + ".end");
+			post.end = getTime(notes, "stays." + id + ".end");
 		return true;
 	};
 	if (isChanged(getOwnGuild(visit), visit.notes))
@@ -478,12 +481,11 @@ std::string getOwnGuild(const Visit& visit)
 Json getGuildHead(const Visit& visit, const std::string& id)
 {
 	static constexpr std::array classNames = {"B", "A", "S", "SS"};
-	constexpr int homeRegion = 4, otherRegion = 7;
 	Json guild = findGuild(visit, id);
 	if (guild.is_null())
 		return nullptr;
 	guild["level_display_name"] = classNames[std::size_t(std::clamp(getInt(guild, "level"), 1, 4) - 1)];
-	guild["group_number"] = vary(id, 3) == 2 ? otherRegion : homeRegion;
+	guild.emplace("group_number", vary(id, 3) == 2 ? otherRegion : homeRegion);
 	return guild;
 }
 
@@ -592,7 +594,7 @@ void sendFriends(Visit& visit)
 void recommend(Visit& visit)
 {
 	constexpr int firstAfter = 10 * 60, thenEvery = 20 * 60 * 60; // seconds
-	const int due = getInt(visit.notes, "recommend_at");
+	const std::int64_t due = getTime(visit.notes, "recommend_at");
 	if (due > visit.now)
 		return;
 	visit.notes["recommend_at"] = visit.now + (due == 0 ? firstAfter : thenEvery);

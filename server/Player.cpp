@@ -81,8 +81,6 @@ void forgetFuture(Visit& visit)
 	const int today = calendar::getDay(visit.now).number;
 	if (getInt(visit.notes, "founded_on") > today)
 		visit.notes["founded_on"] = today;
-	if (getInt(visit.notes, "war.paid_until") > today + 1) // today's battle has been paid
-		visit.notes["war"]["paid_until"] = today + 1;
 	for (const char* what : {"login", "draws"})
 		forgetFutureDay(visit.notes, what, today);
 }

@@ -18,10 +18,26 @@ struct Season {
 /// it.
 void goBackToBattle(Visit& visit)
 {
-	const int begin = getInt(visit.notes, "battle.begin"), id = visit.form.getInt("battle_result_id");
-	if (begin > 0 && id == getInt(visit.notes, "battle.id") &&
+	const std::int64_t begin = getTime(visit.notes, "battle.begin");
+	if (begin > 0 && visit.form.getInt("battle_result_id") == getInt(visit.notes, "battle.id") &&
 	    calendar::getDay(begin).number == getInt(visit.notes, "here.day"))
 		visit.now = begin;
+}
+
+/// A clock that has lost its date comes right with a leap. Nothing has ended by that: the player goes on from where he
+/// was before it.
+void passOverLostDate(Visit& visit)
+{
+	Json& here = reach(visit.notes, "here");
+	const int today = calendar::getDay(visit.now).number, last = getInt(here, "day");
+	if (today < last)
+		visit.notes.emplace("here_before", here);
+	if (today <= last)
+		return;
+	const Json before = visit.notes.value("here_before", Json());
+	visit.notes.erase("here_before");
+	if (before.is_object() && today > last + 1 && today >= getInt(before, "day"))
+		here = before;
 }
 
 } // namespace
@@ -30,6 +46,7 @@ void turn(Visit& visit)
 {
 	if (calendar::getDay(visit.now).number != getInt(visit.notes, "here.day"))
 		goBackToBattle(visit);
+	passOverLostDate(visit);
 	using namespace families;
 	static const Season all[] = {{"day", calendar::getDay, {endBeginnerDay, endWarDay, endDrawDay, endPresentDay}},
 	                             {"week", calendar::getWeek, {endSiegeWeek, endEndlessWeek, endWarWeek}},

@@ -7,6 +7,7 @@
 #include "engine/storage/Files.h"
 
 #include <optional>
+#include <ranges>
 
 namespace server {
 
@@ -14,11 +15,17 @@ namespace {
 
 const Json nothing = Json::object();
 
-std::string_view takePart(std::string_view& path)
+/// Null for none. Those of an array are called by their numbers.
+const Json* findEntry(const Json& tree, const std::string& name)
 {
-	const std::string_view part = path.substr(0, path.find('.'));
-	path.remove_prefix(std::min(path.size(), part.size() + 1));
-	return part;
+	if (tree.is_object()) {
+		const auto found = tree.find(name);
+		return found == tree.end() ? nullptr : &*found;
+	}
+	const int index = engine::parseInt(name);
+	const bool isThere =
+	    tree.is_array() && index >= 0 && std::size_t(index) < tree.size() && std::to_string(index) == name;
+	return isThere ? &tree[std::size_t(index)] : nullptr;
 }
 
 Json load(const std::string& path)
@@ -36,21 +43,10 @@ Json load(const std::string& path)
 const Json* find(const Json& tree, std::string_view path)
 {
 	const Json* at = &tree;
-	while (!path.empty()) {
-		const std::string part(takePart(path));
-		if (at->is_object()) {
-			const auto found = at->find(part);
-			if (found == at->end())
-				return nullptr;
-			at = &*found;
-		} else if (at->is_array()) {
-			const int index = engine::parseInt(part);
-			if (index < 0 || std::size_t(index) >= at->size())
-				return nullptr;
-			at = &(*at)[std::size_t(index)];
-		} else {
+	for (const auto part : path | std::views::split('.')) {
+		at = findEntry(*at, {part.begin(), part.end()});
+		if (!at)
 			return nullptr;
-		}
 	}
 	return at;
 }
@@ -58,15 +54,15 @@ const Json* find(const Json& tree, std::string_view path)
 Json& reach(Json& tree, std::string_view path)
 {
 	Json* at = &tree;
-	while (!path.empty()) {
-		const std::string part(takePart(path));
-		if (at->is_array() && find(*at, part) && std::to_string(engine::parseInt(part)) == part) {
-			at = &(*at)[std::size_t(engine::parseInt(part))];
+	for (const auto part : path | std::views::split('.')) {
+		const std::string name(part.begin(), part.end());
+		if (at->is_array() && findEntry(*at, name)) {
+			at = &(*at)[std::size_t(engine::parseInt(name))];
 			continue;
 		}
 		if (!at->is_object())
 			*at = Json::object();
-		at = &(*at)[part];
+		at = &(*at)[name];
 	}
 	if (at->is_null())
 		*at = Json::object();
@@ -77,6 +73,12 @@ int getInt(const Json& tree, std::string_view path)
 {
 	const Json* const value = find(tree, path);
 	return value && value->is_number() ? int(value->get<double>()) : 0;
+}
+
+std::int64_t getTime(const Json& tree, std::string_view path)
+{
+	const Json* const value = find(tree, path);
+	return value && value->is_number() ? value->get<std::int64_t>() : 0;
 }
 
 std::string getText(const Json& tree, std::string_view path)

@@ -9,12 +9,14 @@
 
 namespace server {
 
-/// By a path such as "pc.cards.12"; null for what isn't there.
+/// By a path such as "pc.cards.12"; null for what isn't there, and so for an empty name behind the last dot.
 const Json* find(const Json& tree, std::string_view path);
 /// Makes what isn't there, as an object.
 Json& reach(Json& tree, std::string_view path);
 /// 0 for what isn't there or is no number.
 int getInt(const Json& tree, std::string_view path);
+/// The same for seconds since 1970, which outgrow an int in 2038.
+std::int64_t getTime(const Json& tree, std::string_view path);
 std::string getText(const Json& tree, std::string_view path);
 
 /// Puts the entries of objects into each other; everything else replaces what was there.

@@ -248,7 +248,7 @@ void sendSigns(Visit& visit)
 	                                          [](const Json& skill) { return getInt(skill, "can_levelup") != 0; });
 	const std::int64_t newest = std::max(calendar::getWeek(visit.now).begin, calendar::getMonth(visit.now).begin);
 	visit.reply["direct_skill"]["can_levelup"] = int(canLearn);
-	visit.reply["is_new_info"] = int(getInt(visit.notes, "read.news") < newest);
+	visit.reply["is_new_info"] = int(getTime(visit.notes, "read.news") < newest);
 	visit.reply["is_new_message"] = int(hasUnreadMessages(visit));
 	visit.reply["has_new_guild_log"] = getInt(visit.notes, "has_log_news");
 	visit.pool["pc"]["achievement_balloon"] = countWaitingRewards(visit);

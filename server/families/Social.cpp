@@ -178,7 +178,7 @@ void talk(Visit& visit)
 void sendMessages(Visit& visit)
 {
 	std::ranges::stable_sort(visit.reply["system_message_list"].get_ref<Json::array_t&>(), std::greater(),
-	                         [](const Json& notice) { return getInt(notice, "time"); });
+	                         [](const Json& notice) { return getTime(notice, "time"); });
 	visit.reply["message_list"] = visit.notes.value("messages", Json::array());
 	visit.notes["read"]["messages"] = visit.now;
 }
@@ -291,6 +291,7 @@ void move(Visit& visit, const std::string& id)
 		visit.notes["founded"] = getInt(visit.notes, "founded") + 1;
 		visit.notes["founded_on"] = league::getToday(visit);
 	}
+	visit.notes["joined_on"] = league::getToday(visit);
 	const std::string before = people::getOwnGuild(visit);
 	visit.notes["guild"] = isFounded ? player + std::to_string(getInt(visit.notes, "founded")) : id;
 	changeBelongings(visit, before, people::getOwnGuild(visit));
@@ -547,7 +548,7 @@ bool hasUnreadMessages(const Visit& visit)
 	Json forAll = found ? *found : Json::array();
 	settle(forAll, visit.now);
 	const auto isUnread = [&](const Json& message) {
-		return getInt(message, "time") > getInt(visit.notes, "read.messages");
+		return getTime(message, "time") > getTime(visit.notes, "read.messages");
 	};
 	return std::ranges::any_of(visit.notes.value("messages", Json::array()), isUnread) ||
 	       std::ranges::any_of(forAll, isUnread);
@@ -587,7 +588,7 @@ void answerApplication(Visit& visit)
 {
 	constexpr int secondsToThink = 60;
 	const std::string guild = getText(visit.notes, "application.guild");
-	if (guild.empty() || visit.now < getInt(visit.notes, "application.at") + secondsToThink ||
+	if (guild.empty() || visit.now < getTime(visit.notes, "application.at") + secondsToThink ||
 	    getInt(visit.pool, "pc.is_tutorial") != 0)
 		return;
 	move(visit, guild);

@@ -147,7 +147,7 @@ void sendWar(Visit& visit)
 		kept.update(makeCombo(visit, log));
 
 	const auto describe = [](const Json& guild, int points) {
-		Json side = pick(guild, {"id", "name", "group_number"});
+		Json side = pick(guild, {"id", "name", "group_number", "level_display_name"});
 		side.update({{"point", points}, {"rank", guild["ranking"]}});
 		return side;
 	};
@@ -313,12 +313,13 @@ void payBattles(Visit& visit)
 	Json& kept = reach(visit.notes, "war");
 	const std::string guild = people::getOwnGuild(visit);
 	const Json &rewards = visit.world.getRaw("war").at("battle_rewards"), points = kept.value("points", Json());
-	const int paidUntil = getInt(kept, "paid_until"), today = league::getToday(visit);
-	kept["paid_until"] = today;
 	if (!points.is_object()) // none, or a sum of earlier times
 		return;
+	const int today = league::getToday(visit), paidUntil = getInt(kept, "paid_until");
+	kept.erase("paid_until"); // how earlier versions noted it
 	for (const auto& [day, own] : points.items())
-		if (const int round = std::stoi(day); round >= paidUntil && round < today) {
+		if (const int round = std::stoi(day);
+		    round < today && std::exchange(kept["paid"][day], true) != true && round >= paidUntil) {
 			const bool hasWon = league::Rounds(visit, league::getDay(visit, round)).hasWon(guild, round);
 			goods::sendPresents(visit, rewards.at(hasWon ? "battle_win_reward" : "battle_lose_reward"),
 			                    hasWon ? "合戦の勝利報酬" : "合戦の参加報酬");
@@ -650,8 +651,11 @@ void endWarWeek(Visit& visit, int weeksAgo)
 				people::noteResult(visit, guild, league::getNumber(visit) - ago, place.rank);
 	const rankings::Result rank = rankings::close(visit, rankings::Score::war, weeksAgo);
 	goods::payRank(visit, getOwnRewards(visit, "group_pc_ranking_rewards"), rank.own, "颯鼓戦の順位の報酬");
-	goods::payRank(visit, getOwnRewards(visit, "group_guild_ranking_rewards"), rank.ofGuild,
-	               "颯鼓戦のギルド順位の報酬");
+	// Who has come to the guild since that league began shares its prize if he has fought for it.
+	const calendar::Period league = league::getPeriod(visit, weeksAgo);
+	if (getInt(visit.notes, "joined_on") < calendar::getDay(league.begin).number || league::hasFought(visit, league))
+		goods::payRank(visit, getOwnRewards(visit, "group_guild_ranking_rewards"), rank.ofGuild,
+		               "颯鼓戦のギルド順位の報酬");
 	reach(visit.notes, "war")["has_ended"] = int(rank.own > 0 && weeksAgo == 1);
 	Json& pc = visit.pool["pc"];
 	if (const int best = getInt(pc, "best_ranking"); rank.amongAll > 0 && (best == 0 || rank.amongAll < best))

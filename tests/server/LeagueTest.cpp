@@ -137,6 +137,14 @@ TEST_F(LeagueTest, TellsTheSameOfABattleOnAllPages)
 	}
 }
 
+TEST_F(LeagueTest, TheBestGuildMeetsThoseOfTheClassBelow)
+{
+	setPlayer("notes.guild", "1102");
+	const Json war = ask("union/battle")["union_battle"];
+	EXPECT_EQ(getText(war, "ally.level_display_name"), "SS");
+	EXPECT_EQ(getText(war, "rival.level_display_name"), "S");
+}
+
 TEST_F(LeagueTest, ABattleCountsForTheDayOnWhichItBegan)
 {
 	const std::int64_t monday = calendar::getWeek(noon).end + 1;

@@ -38,7 +38,7 @@ TEST(Player, WaitsForNothingThatBeganWhileTheClockWasAhead)
 	const auto makeNotes = [](std::int64_t time, std::int64_t soon) {
 		return Json{{"castles", {{"1", {{"limit_time", time}}}, {"2", {{"limit_time", soon}}}}},
 		            {"recommend_at", time},
-		            {"war", {{"combo_end", time}, {"paid_until", 20'001 + (time - now) / day}}},
+		            {"war", {{"combo_end", time}}},
 		            {"founded_on", 20'000 + (time - now) / day}};
 	};
 	Player player;

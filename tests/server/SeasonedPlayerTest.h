@@ -23,12 +23,18 @@ protected:
 		const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
 		if (!server_.start({.content = program.parent_path() / "content"}))
 			throw std::runtime_error("build the target 'content' first");
-		const Json reply = Json::parse(server_.ask("login/createSessionForDebug", "name=seasoned"));
-		session_ = "_user_id=" + getText(reply, "cookie.user_id") + "&_token=" + getText(reply, "cookie.token");
-		ask("top/login");
+		become("seasoned");
 	}
 
 	~SeasonedPlayerTest() override { engine::clock::setUnixSeconds({}); }
+
+	/// Another player of content/server/players.json asks from now on.
+	void become(const std::string& sample)
+	{
+		const Json reply = Json::parse(server_.ask("login/createSessionForDebug", "name=" + sample));
+		session_ = "_user_id=" + getText(reply, "cookie.user_id") + "&_token=" + getText(reply, "cookie.token");
+		ask("top/login");
+	}
 
 	Json call(const std::string& path, const std::string& form = "")
 	{

@@ -1,6 +1,8 @@
 // What ends with a day, a week or a month, in the shipped world at set dates.
 #include "tests/server/SeasonedPlayerTest.h"
 
+#include "server/Calendar.h"
+
 #include <algorithm>
 
 using namespace server;
@@ -54,6 +56,49 @@ TEST_F(SeasonsTest, EndsOnceForWhoTravelsToYesterday)
 	}
 }
 
+TEST_F(SeasonsTest, LetsANewcomerInWheneverHeComesBack)
+{
+	become("newcomer"); // in the guide, and without a guild
+	Json offered;
+	struct Case {
+		const char* when;
+		std::int64_t time;
+	};
+	for (const auto& [when, time] : {Case{"a week later", wednesday + week},
+	                                 {"a clock that has lost its date", 0},
+	                                 {"a year later", wednesday + 52 * week},
+	                                 {"in 2040", 2209000000}}) {
+		SCOPED_TRACE(when);
+		setTime(time);
+		for (const char* const path : {"datapool/all", "top/login", "guild/index", "union/battle", "tutorial/progress"})
+			ask(path);
+		const Json choice = ask("tutorial/progress", "tutorial_id=602")["guild_list"];
+		ASSERT_FALSE(choice.empty());
+		offered = choice.back();
+	}
+	ask("guild/requestJoin", "guild_id=" + getText(offered, "id"));
+	const Json founded = ask("guild/index");
+	EXPECT_EQ(getInt(founded, "guild.group_number"), getInt(offered, "group_number"));
+	EXPECT_TRUE(founded["my_guild_stats"]["sokko_ranking_history"].empty()) << "has no past";
+}
+
+TEST_F(SeasonsTest, EndsNothingWhenTheClockHasLostItsDateForAWhile)
+{
+	const char* const figures[] = {"notes.siege_points", "pc.season_union_point", "pc.now_mile", "pc.mile_rank"};
+	std::vector<Json> before;
+	for (const char* const figure : figures)
+		before.push_back(getPlayer(figure));
+	for (const std::int64_t time : {std::int64_t(0), wednesday + hour, wednesday - 300 * week, wednesday + day}) {
+		setTime(time);
+		ask("top/login");
+		for (std::size_t i = 0; i < before.size(); ++i)
+			EXPECT_EQ(getPlayer(figures[i]), before[i]) << figures[i] << " at " << time;
+	}
+	setTime(wednesday + week);
+	ask("top/login");
+	EXPECT_GT(countPresents("攻城戦の順位"), 0);
+}
+
 TEST_F(SeasonsTest, PaysAWeekOnceHoweverLongThePlayerIsAway)
 {
 	static constexpr const char* rewards[] = {"攻城戦の順位", "ほろ記クエストの順位", "颯鼓戦の順位",
@@ -104,6 +149,46 @@ TEST_F(SeasonsTest, PaysADaysBattleToWhoHasFoughtInIt)
 		EXPECT_GT(countPresents("合戦の"), 0) << leaves;
 		EXPECT_LE(countPresents("合戦の"), 2) << "once";
 		setPlayer("notes.here.day", "null");
+	}
+}
+
+TEST_F(SeasonsTest, PaysEachBattleOnceWhateverTheClockDoes)
+{
+	const auto payAt = [&](std::int64_t time) {
+		setPlayer("present", "{}");
+		setTime(time);
+		ask("union/battle");
+		return countPresents("合戦の");
+	};
+	EXPECT_EQ(payAt(wednesday + 9 * day), 0); // ahead
+	EXPECT_EQ(payAt(wednesday + hour), 0);    // set right
+	winBattle();
+	const int paid = payAt(wednesday + day);
+	EXPECT_GT(paid, 0);
+	EXPECT_EQ(payAt(0), 0);
+	EXPECT_EQ(payAt(wednesday + day), 0);
+	winBattle();
+	EXPECT_EQ(payAt(wednesday + 9 * day), paid);
+	EXPECT_EQ(payAt(wednesday + day), 0);
+	EXPECT_EQ(payAt(wednesday + 2 * day), 0);
+}
+
+TEST_F(SeasonsTest, SharesAGuildsPrizeWithThoseWhoHaveFoughtForIt)
+{
+	const std::string first = ask("union/rankingGuild", "group=self&class=all")["gvg_rankings"][0][1];
+	for (const bool fights : {false, true}) {
+		setTime(calendar::getWeek(engine::clock::getUnixSeconds()).end - hour); // Sunday evening
+		setPlayer("pc.season_union_point", "48200");
+		ask("guild/leave");
+		setPlayer("notes.offers", Json::array({first}).dump());
+		ask("guild/submitRequestScout", "guild_id=" + first);
+		if (fights)
+			winBattle();
+		setPlayer("present", "{}");
+		setTime(engine::clock::getUnixSeconds() + 2 * hour);
+		ask("top/login");
+		EXPECT_GT(countPresents("颯鼓戦の順位"), 0);
+		EXPECT_EQ(countPresents("颯鼓戦のギルド順位") > 0, fights);
 	}
 }
 

@@ -2,6 +2,7 @@
 //
 //     VELMORA_ACTS=50000 VELMORA_SEED=7 build/debug/walks RandomPlay
 #include "device/Movie.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "tour/RandomPlayer.h"
 
@@ -40,6 +41,16 @@ void changeTimes(Walk& walk)
 		walk.changePlayer("notes.role", any({"1", "2"}));
 }
 
+/// After a minute, some days or a month, or once the clock has been put back. Now and then the game was closed.
+void comeBackLater(Walk& walk)
+{
+	static constexpr std::int64_t hour = 60 * 60, day = 24 * hour,
+	                              absences[] = {60, hour, 6 * hour, day, day, 3 * day, 7 * day, 31 * day, -3 * day};
+	clock::setUnixSeconds(clock::getUnixSeconds() + absences[Random::get().nextBelow(int(std::size(absences)))]);
+	if (Random::get().nextBelow(2))
+		walk.restartAtTitle();
+}
+
 void playAtRandom(Walk& walk, Server server)
 {
 	static constexpr int usualActs = 400, roamsForASupply = 6;
@@ -58,6 +69,8 @@ void playAtRandom(Walk& walk, Server server)
 	}
 	for (int left = acts, roams = 1; left > 0; ++roams) {
 		left -= player.roam(left);
+		player.goHome();
+		comeBackLater(walk);
 		player.goHome();
 		if (player.keepsDiary)
 			std::printf("%d acts, and home again\n", acts - left);

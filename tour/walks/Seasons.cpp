@@ -7,6 +7,7 @@
 #include "engine/ui/TableView.h"
 #include "tour/DrawSteps.h"
 #include "tour/SocialSteps.h"
+#include "tour/TutorialSteps.h"
 
 namespace {
 
@@ -71,6 +72,23 @@ WALK(Seasons, AMidnight)
 	seePage(FooterPageID::home);
 	seconds(2);
 	EXPECT_FALSE(find<InfomationLayer>()) << "once a day";
+}
+
+WALK(Seasons, AGuideThatTakesWeeks)
+{
+	const std::int64_t monday = clock::toUnixSeconds({2027, 3, 15}), week = 7 * 24 * 60 * 60;
+	clock::setUnixSeconds(monday - 60);
+	makePlayer("newcomer");
+	changePlayer("pc.tutorial_id", "601"); // before the choice of a guild
+	beginAtTitle();
+	tutorial::resume(*this);
+	clock::setUnixSeconds(monday);
+	tutorial::followUntil(*this, [&] { return getPlayer("pc.tutorial_id") == "602"; });
+	clock::setUnixSeconds(monday + week);
+	restartAtTitle();
+	tutorial::resume(*this);
+	tutorial::followToTheEnd(*this);
+	EXPECT_NE(getPlayer("notes.guild"), "null");
 }
 
 WALK(Seasons, TheEndOfAWeekAndAMonth)

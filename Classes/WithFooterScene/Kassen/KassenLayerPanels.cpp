@@ -39,8 +39,10 @@ void KassenLayer::setVersus()
 			return;
 		ui::setLine(group_, label + "1", Records::getText(side, "name"));
 		UIWidgetUtil::setLabelLinkButton(group_, label + "1", {this, onName}, 0);
+		// Both are of one class, unless the server says otherwise: the few best guilds meet those below them.
+		const std::string className = Records::getText(side, "level_display_name");
 		UIWidgetUtil::setLabel(group_, label + "2",
-		                       "階級" + getGuildRecord()->level_display_name()); // both are of one class
+		                       "階級" + (className.empty() ? getGuildRecord()->level_display_name() : className));
 		UIWidgetUtil::setLabel(group_, label + "3",
 		                       format("第%d地域", comController::getDictParamInt(side, "group_number")));
 		UIWidgetUtil::setLabel(group_, label + "4",
