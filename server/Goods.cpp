@@ -38,12 +38,6 @@ bool isItem(int id)
 	return id > 0 && id < 1000;
 }
 
-std::int64_t getApStart(const Json& pool)
-{
-	const Json* const start = find(pool, "pc.ap_time");
-	return start && start->is_number() ? start->get<std::int64_t>() : 0;
-}
-
 int getStart(const World& world, int level)
 {
 	const Json* const row = world.getRecord("exp_data", level);
@@ -159,7 +153,7 @@ void payRank(Visit& visit, const Json& rewards, int rank, const std::string& rea
 
 int getAp(const Json& pool, std::int64_t now)
 {
-	const std::int64_t passed = now - getApStart(pool);
+	const std::int64_t passed = now - getTime(pool, "pc.ap_time");
 	return int(std::clamp<std::int64_t>(passed / secondsPerPoint, 0, getInt(pool, "pc.ap_max")));
 }
 
@@ -232,7 +226,8 @@ void sendPlayer(Visit& visit)
 	for (const auto& [key, value] : visit.pool["pc"].items())
 		if (value.is_primitive() || key == "item" || key == "flag" || key == "leader_card_info")
 			to[key] = value;
-	const std::int64_t full = getApStart(visit.pool) + std::int64_t(getInt(visit.pool, "pc.ap_max")) * secondsPerPoint;
+	const std::int64_t full =
+	    getTime(visit.pool, "pc.ap_time") + std::int64_t(getInt(visit.pool, "pc.ap_max")) * secondsPerPoint;
 	visit.reply["ap_full_recover_time"] = full > visit.now ? full : 0; // the client reminds the player then
 	if (find(visit.pool, "present"))
 		reach(visit.reply, "present.available_num") = getInt(visit.pool, "present.available_num");
