@@ -25,7 +25,7 @@ Json makeFighter(const World& world, const Json& card, const std::string& helper
 	fighter["helper_id"] = helper.empty() ? "0" : helper;
 	fighter["lvl_after"] = card["lvl"];
 	fighter["exp_to_next_level_after"] = getInt(card, "next_level_exp") - getInt(card, "total_exp");
-	fighter["card_power"] = people::getPower(card);
+	fighter["card_power"] = cards::getPower(world, card);
 	fighter["card_power_mugen"] = fighter["card_power"];
 	for (const char* key : {"extra_effect_type", "extra_effect_value", "new_flag"})
 		fighter[key] = getInt(*kind, key);

@@ -213,11 +213,6 @@ int scatter(const std::string& id, int most)
 	return int((unsigned(vary(id, 1 << 20)) * 2654435761u >> 8) % unsigned(most));
 }
 
-int getPower(const Json& card)
-{
-	return int(getInt(card, "hp") * 0.55 + getInt(card, "atk") * 0.5 + getInt(card, "def") * 0.83);
-}
-
 Json getRow(const Visit& visit, const std::string& id)
 {
 	if (id == getText(visit.pool, "pc.id"))

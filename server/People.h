@@ -92,7 +92,4 @@ void recommend(Visit& visit);
 /// ids.
 int scatter(const std::string& id, int most);
 
-/// A rough measure of a card's strength, near the one that the client shows.
-int getPower(const Json& card);
-
 } // namespace server::people

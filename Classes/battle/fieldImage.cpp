@@ -451,8 +451,9 @@ void fieldImage::stepEnemies()
 void fieldImage::stepPendingBoss()
 {
 	if (const ZKEnemy* const boss = pendingBoss_; boss && bossCountdown_ == 0) {
-		getBattle().actionBossStart(boss->getEventGraID(), boss->getAtrr(), boss->getName(),
-		                            boss->getCatchPhrase().value_or("はぐれ武者"));
+		if (!boss->isDie() && !getBattle().isEndRequested())
+			getBattle().actionBossStart(boss->getEventGraID(), boss->getAtrr(), boss->getName(),
+			                            boss->getCatchPhrase().value_or("はぐれ武者"));
 		pendingBoss_ = nullptr;
 	}
 	--bossCountdown_;
@@ -612,7 +613,7 @@ void fieldImage::addDamageEffect(ZKDamageEffect* effect, Point point)
 void fieldImage::createDamageFont(int value, Point point, float scale, bool critical, bool inFront)
 {
 	constexpr Size cell{40, 54};
-	constexpr float overlap = 5;
+	constexpr float overlap = 5, rowHeight = 48;
 	static const DigitRow::Strip healing{"num_damage_blue.png", cell, 2}, heavy{"num_damage_red.png", cell, 2},
 	    plain{"num_damage_yellow.png", cell, 2};
 	if (scale == 0)
@@ -628,7 +629,12 @@ void fieldImage::createDamageFont(int value, Point point, float scale, bool crit
 	const Ref<DigitRow> row = DigitRow::create(strip, std::span(places).first(digits));
 	row->setNumber(amount);
 	row->setSign(strip.getCell(value < 0 ? 1 : 0), places[digits]);
-	row->setPosition(point + Point{0, cell.height});
+	// A whole team may strike at one place: its numbers stand below each other.
+	Point place = point + Point{0, cell.height};
+	const auto isTaken = [&](const Ref<Node>& node) { return is<DigitRow>(node) && node->getPosition() == place; };
+	while (std::ranges::any_of(getChildren(), isTaken))
+		place.y -= rowHeight;
+	row->setPosition(place);
 	row->setScale(0.01f * scale);
 	row->runAction(sequence(scaleTo(0.15f, 1.2f * scale), scaleTo(0.03f, 0.8f * scale), wait(0.66f),
 	                        together(moveBy(0.33f, {0, 30}), fadeTo(0.33f, 127)), removeNode()));
@@ -684,7 +690,7 @@ void fieldImage::castleWeakEffectColorChange()
 {
 	if (isSecondMapActive_ || isEffectPause_)
 		return;
-	getBattle().unselectSkill();
+	getBattle().getSkills().dropSelection();
 	isEffectPause_ = true;
 	map_->getGround()->runAction(sequence(tintTo(0.4f, {255, 32, 0}), call({this, &fieldImage::flashCastle})));
 }

@@ -18,6 +18,7 @@ namespace server::families {
 namespace {
 
 constexpr int attackCost = 10, fullAttackCost = 30, changeCost = 5;
+constexpr int deckPowerUnit = 750; // each makes the troops of a deck one step stronger
 constexpr int comboSeconds = 600, classes = 4;
 constexpr int medal = 2;  // the item
 constexpr int leader = 2; // a role
@@ -407,9 +408,9 @@ Power getPower(const Visit& visit, const Json& deck)
 }
 
 /// Up to this power of his own a player counts as the weaker one.
-int getWeakness(const Power& enemy)
+int getWeakness(int enemyPower)
 {
-	return enemy[0] * 4 / 5;
+	return enemyPower * 4 / 5;
 }
 
 /// In the endless league both sides grow with the streak, and the player's troops dwindle. The fallen add no power.
@@ -471,11 +472,11 @@ void confirm(Visit& visit)
 	Json deck = Json::array();
 	for (const Json& card : cards)
 		deck.push_back(pick(card, {"card_id", "lvl"}));
-	kept["opponent"].update({{"deck", deck}, {"weak_below", getWeakness(power)}});
+	kept["opponent"].update({{"deck", deck}, {"power", power[0]}});
 	visit.reply["pc"]["next_battle_enemy"] = {{"deck_cards", std::move(deck)},
 	                                          {"power", power},
 	                                          {"is_overmatch", 0},
-	                                          {"overmatch_condition_my_power", getWeakness(power)}};
+	                                          {"overmatch_condition_my_power", getWeakness(power[0])}};
 	if (isEndless(visit))
 		sendEndless(visit, power);
 	// An interrupted series leads here from the login, without the war's top.
@@ -513,14 +514,16 @@ void attack(Visit& visit)
 	visit.pool["pc"]["bp"] = points - cost;
 	visit.pool["pc"]["attack_type"] = isFull ? 1 : 0;
 	const int growth = isEndless(visit) ? getInt(visit.pool, "pc.union_win_streak") : 0;
+	const int ownPower = getOwnPower(visit);
+	const int enemyPower = opponent ? opponent->value("power", ownPower) : ownPower;
 	battle::Plan plan = {.type = battle::getWarType(visit.world),
 	                     .title = "颯鼓戦",
-	                     .power = std::min(60, 5 + getInt(visit.pool, "pc.level") / 2 + growth),
+	                     .power = std::min(60, enemyPower / deckPowerUnit + growth),
 	                     .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})};
 	plan.more["actual_winstreak_rate"] = 100 * growth;
 	plan.more["atozonae_point"] = people::getRearGuardPoints(visit);
 	plan.more["is_first_battle"] = count(visit, aDay).joins == 0 ? 1 : 0;
-	plan.more["is_overmatch"] = getOwnPower(visit) <= getInt(visit.notes, "war.opponent.weak_below") ? 1 : 0;
+	plan.more["is_overmatch"] = ownPower <= getWeakness(enemyPower) ? 1 : 0;
 	plan.more["is_vanguard"] = getInt(visit.notes, getVanguardPath(*present));
 	if (opponent) {
 		plan.more["enemy_name"] = getText(*opponent, "name");

@@ -164,6 +164,22 @@ TEST_F(WarTest, GivesTheMarksThatItPromises)
 	EXPECT_EQ(getMarks(), (std::vector{0, 1, 1}));
 }
 
+TEST_F(WarTest, TroopsAreAsStrongAsTheirPowerSays)
+{
+	const Json own = ask("friend/getFriendProfile", "friend_user_id=" + getPlayer("pc.id").get<std::string>())["other"];
+	std::map<int, int> leaders; // their HP by the power of the deck
+	for (int i = 0; i < 10; ++i) {
+		const Json battle = attack();
+		EXPECT_EQ(battle["total_power"], own["deck_total_power"]);
+		for (const Json& entry : battle["wave"])
+			if (getInt(entry, "enemy_rank") == 2)
+				leaders[getPlayer("notes.war.opponent.power")] = getInt(entry, "unit.hp");
+		end(battle, 1);
+	}
+	EXPECT_TRUE(std::ranges::is_sorted(leaders, {}, [](const auto& leader) { return leader.second; }));
+	EXPECT_GT(leaders.rbegin()->second, leaders.begin()->second * 5 / 4) << "another opponent is worth his price";
+}
+
 TEST_F(WarTest, LeavesTheFallenOfAnEndlessWarAtHome)
 {
 	setWorld("war.top.league_type", 2);

@@ -7,6 +7,7 @@
 #include "Classes/battle/Hud/NamePlate.h"
 #include "Classes/battle/Hud/battleUI_DropSPHealItemMotion.h"
 #include "Classes/battle/Hud/battleUI_Image.h"
+#include "Classes/battle/Result/KassenResult.h"
 #include "Classes/battle/Shows/DigitRow.h"
 #include "Classes/battle/Skill/SpecialSkillOne.h"
 #include "Classes/battle/Unit/ZKEnemy.h"
@@ -422,6 +423,8 @@ WALK(Battle, GuildWar)
 	picture("vanguard");
 	waitForFrame(*this, 860);
 	picture("rivals");
+	EXPECT_EQ(KassenResult::getPoint_DamageBaseUpdate(), KassenResult::getPoint_DamageNoTokkouUpdate())
+	    << "the panels say by how much the display grows";
 	for (const Ref<Node>& node : getNodes())
 		if (is<NamePlate>(node) && node->toWorld({}).y > 700) {
 			EXPECT_GT(node->toWorld({-75, 0}).x, 230) << "its name is hidden by the points";
@@ -475,8 +478,13 @@ WALK(Battle, Siege)
 	picture("storm");
 	EXPECT_GT(castle.getCastleDamageNowBattle(), 0);
 
+	tap(firstPanel);
+	const Ref<ZKUnitBase> selected = battle.getSkillUseUnit();
 	castle.damage(castle.getHP() * 6 / 10);
 	until([&] { return battle.getFieldImage()->isEffectPause(); }, "the castle to weaken");
+	until([&] { return !battle.getFieldImage()->isEffectPause(); }, "the fire");
+	tap(selected->getPosition() - Point{0, battle.getFieldImage()->getShift()});
+	EXPECT_EQ(battle.getSkillUseUnit(), selected) << "the fire has closed the skill of before";
 	waitForFrame(*this, 760);
 	picture("burning");
 	battles::fightToTheEnd(*this);

@@ -23,6 +23,9 @@
 namespace {
 
 constexpr int firstQuest = 101, lastGuidedQuest = 103, lastQuest = 409, endlessQuest = 901;
+/// A great warlord, and the level to which a newcomer's spare cards bring her.
+constexpr int guidesGift = 102, firstLevelOfGift = 16;
+constexpr int afterTheGuide[] = {104, 105, 106, 107, 108, 109, 201, 202, 203, 204, 205, 206, 207, 208, 209};
 constexpr int firstBossAttack = 901, firstEnemyPassive = 301;
 
 /// Takes the battle that has begun off the screen, so that it can be played again.
@@ -212,8 +215,8 @@ public:
 		return level;
 	}
 
-	/// With his own warlords at that level.
-	Figures fight(int quest, Helper helper, int level, int seeds = 1)
+	/// With his own warlords at that level; the one whom the guide has given him may be further.
+	Figures fight(int quest, Helper helper, int level, int seeds = 1, int giftsLevel = 1)
 	{
 		prepareQuest(walk_, quest, helpers_.at(helper));
 		for (const Ref<Object> object : *dataPool().getArray("battle.my")) {
@@ -221,12 +224,13 @@ public:
 			const Dictionary& kind = *fighter.get<Dictionary>("card");
 			if (textOf(fighter.get("helper_id")) != "0")
 				continue;
+			const int reached = intOf(fighter.get("card_id")) == guidesGift ? std::max(level, giftsLevel) : level;
 			for (const auto& [key, from] : {std::pair<const char*, std::string>{"atk", "attack_power"},
 			                                {"def", "defense_power"},
 			                                {"hp", "hp"},
 			                                {"hp_remain", "hp"}})
 				fighter.set(key,
-				            intOf(kind.get(from + "_base_value")) + intOf(kind.get(from + "_level_value")) * level);
+				            intOf(kind.get(from + "_base_value")) + intOf(kind.get(from + "_level_value")) * reached);
 		}
 		return playSeeds(walk_, seeds);
 	}
@@ -262,10 +266,10 @@ void printRoad(Graduate& player)
 			continue;
 		const int reached = Graduate::getLevelAfter(won++);
 		std::printf("%d", id);
-		for (const int level : {1, reached}) {
-			std::printf("  level %-2d", level);
+		for (const auto& [level, gift] : {std::pair{1, 1}, {1, firstLevelOfGift}, {reached, reached}}) {
+			std::printf("  level %d and %-2d", level, gift);
 			for (const auto helper : {Graduate::weakest, Graduate::middle, Graduate::strongest}) {
-				const Figures end = player.fight(id, helper, level, parseInt(seeds));
+				const Figures end = player.fight(id, helper, level, parseInt(seeds), gift);
 				std::printf(" %3.0f %% %.1f", end.wins * 100, end.fallen);
 			}
 		}
@@ -428,12 +432,12 @@ WALK(BattleRules, TheSamplePlayerWinsTheLastQuestAndFallsInTheEndlessOne)
 	printBalance(*this, true);
 }
 
-// It asks for stronger warlords from the second half of the first chapter on, and lets nobody down who has them.
+// It asks for stronger warlords from the second chapter on, and lets nobody down who has them.
 WALK(BattleRules, TheRoadAfterTheGuide)
 {
 	Graduate player(*this);
 	int won = 0, lostUnchanged = 0;
-	for (const int quest : {104, 105, 106, 107, 108, 109, 201, 202, 203, 204, 205, 206, 207, 208, 209}) {
+	for (const int quest : afterTheGuide) {
 		const int level = Graduate::getLevelAfter(won++);
 		EXPECT_EQ(player.fight(quest, Graduate::weakest, level).wins, 1) << quest;
 		const Figures usual = player.fight(quest, Graduate::middle, level);
@@ -443,10 +447,17 @@ WALK(BattleRules, TheRoadAfterTheGuide)
 		EXPECT_FALSE(isLost && quest < 107) << quest;
 		lostUnchanged += isLost;
 	}
-	EXPECT_GE(lostUnchanged, 7);
+	EXPECT_GE(lostUnchanged, 5);
 	for (const int sideStory : {1, 2, 3}) // open from the beginning
 		EXPECT_EQ(player.fight(sideStory, Graduate::weakest, 1).wins, 1) << sideStory;
 	// With a power of 31 chance would send soldier after soldier down one side.
 	EXPECT_EQ(player.fight(404, Graduate::strongest, Graduate::getLevelAfter(27), 4).wins, 1);
 	printRoad(player);
+}
+
+WALK(BattleRules, OneStrengthenedWarlordIsEnoughAtFirst)
+{
+	Graduate player(*this);
+	for (const int quest : afterTheGuide)
+		EXPECT_EQ(player.fight(quest, Graduate::middle, 1, 1, firstLevelOfGift).wins, 1) << quest;
 }

@@ -1,4 +1,7 @@
+#include "Classes/battle/Shows/DigitRow.h"
 #include "tests/Classes/battle/RulesTest.h"
+
+#include <set>
 
 namespace {
 
@@ -85,6 +88,27 @@ TEST_F(screenBattleTest, ABossIsIntroducedAfterFiftyPointsUnlessHeStandsStill)
 	addEnemy(5, {{"move_speed", 0}}, EnemyRank::boss);
 	begin();
 	EXPECT_EQ(tickUntil([&] { return battle->isBossIntroPlaying(); }, 100), 100);
+
+	end();
+	addCard(5);
+	addEnemy(walkingLane, {}, EnemyRank::boss);
+	begin();
+	tick(20);
+	kill(enemy(0));
+	EXPECT_EQ(tickUntil([&] { return battle->isBossIntroPlaying(); }, 100), 100) << "he has fallen before";
+}
+
+TEST_F(screenBattleTest, NumbersAtOnePlaceStandBelowEachOther)
+{
+	beginQuietly();
+	std::set<float> heights;
+	for (int blow = 0; blow < 6; ++blow)
+		field->createDamageFont(100, {320, 700}, 1, false, false);
+	for (const Ref<Node>& node : field->getChildren())
+		if (is<DigitRow>(node))
+			heights.insert(node->getPositionY());
+	EXPECT_EQ(heights.size(), 6u);
+	EXPECT_EQ(*heights.rbegin(), 754) << "the first where a single one would be";
 }
 
 TEST_F(screenBattleTest, DropsAreTalliedByKind)
