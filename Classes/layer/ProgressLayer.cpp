@@ -4,7 +4,11 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/TouchOrder.h"
 #include "engine/armature/Armature.h"
+#include "engine/scene/Scheduler.h"
 #include "engine/scene/Stage.h"
+
+/// The frame in which the last one went that could be seen.
+static std::optional<unsigned> lastSeen;
 
 Ref<ProgressLayer> ProgressLayer::create(std::string_view text, int style)
 {
@@ -16,7 +20,9 @@ bool ProgressLayer::init(std::string_view text, int style)
 	static constexpr int seeThrough = 180, opaque = 255;
 
 	text_ = text;
-	addChild(ColorLayer::create({0, 0, 0}, style == dots || style == animation ? seeThrough : opaque));
+	const bool isSeeThrough = style == dots || style == animation;
+	setVisible(!isSeeThrough);
+	addChild(ColorLayer::create({0, 0, 0}, isSeeThrough ? seeThrough : opaque));
 	if (style == animation) {
 		const Ref<Armature> loading = shows::createPlain("loading_anime");
 		loading->play("01_loop");
@@ -84,12 +90,30 @@ void ProgressLayer::callDelayed()
 	std::exchange(delayed_, {})();
 }
 
-// --- touches ---------------------------------------------------------------------------------------------------------
+// --- coming and going ------------------------------------------------------------------------------------------------
 
 void ProgressLayer::onEnter()
 {
+	static constexpr float shortWait = 0.3f;
+
 	listenToTouches(touchOrder::beforePopup);
 	Layer::onEnter();
+	if (lastSeen == Scheduler::get().getFrame()) // one request follows another, and the screen stays dark
+		appear();
+	else
+		scheduleOnce({this, &ProgressLayer::appear}, shortWait);
+}
+
+void ProgressLayer::appear()
+{
+	setVisible(true);
+}
+
+void ProgressLayer::onExit()
+{
+	if (isVisible())
+		lastSeen = Scheduler::get().getFrame();
+	Layer::onExit();
 }
 
 bool ProgressLayer::touchBegan(Touch&)

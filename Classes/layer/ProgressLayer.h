@@ -1,4 +1,5 @@
-// The busy overlay of requests and page loads: a dark curtain that takes all touches while something runs.
+// The busy overlay of requests and page loads: a dark curtain that takes all touches while something runs. It shows
+// only when that lasts: most replies come within a picture or two, and the screen would blink.
 //
 //     ProgressLayer::create("通信中", ProgressLayer::animation)->show();
 //     …
@@ -26,10 +27,12 @@ public:
 	void setDelayCall(Callback<> call, float seconds);
 
 	void onEnter() override;
+	void onExit() override;
 	void update(float seconds) override;
 	bool touchBegan(Touch& touch) override;
 
 private:
+	void appear();
 	void showText();
 	void callDelayed();
 

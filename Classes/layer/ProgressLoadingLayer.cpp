@@ -108,6 +108,7 @@ void ProgressLoadingLayer::finishLoading()
 	if (state_ != State::working)
 		return;
 	state_ = State::opening;
+	closedWith_ = 0;
 	removeChildByTag(loadingTag);
 	removeTips();
 	getDoor()->play("open");
@@ -142,6 +143,13 @@ void ProgressLoadingLayer::removeTips()
 	tips_ = nullptr;
 }
 
+int ProgressLoadingLayer::choosePictureTip() const
+{
+	if (!startsClosed_ || closedWith_ == 0)
+		closedWith_ = 1 + Random::get().nextBelow(pictureTips);
+	return closedWith_;
+}
+
 void ProgressLoadingLayer::showTips()
 {
 	removeTips();
@@ -152,13 +160,13 @@ void ProgressLoadingLayer::showTips()
 	int tip = pool.getInt("tips_id");
 	const Array* rows = nullptr;
 	if (tip <= 0) {
-		tip = 1 + Random::get().nextBelow(pictureTips);
+		tip = choosePictureTip();
 		LOG_INFO("tipsidなし");
 	} else if (tip > pictureTips) {
 		rows = pool.getArray(format("tips.%d.datas", tip));
 		if (!rows || rows->isEmpty()) {
 			rows = nullptr;
-			tip = 1 + Random::get().nextBelow(pictureTips);
+			tip = choosePictureTip();
 			LOG_INFO("代替TIPS %d", tip);
 		}
 	}

@@ -63,6 +63,8 @@ private:
 	Armature* getDoor() const { return getChildByTag<Armature>(doorTag); }
 
 	void removeTips();
+	/// At random, unless the last scene's door stands closed: then the player still reads its tip.
+	int choosePictureTip() const;
 	/// False, with a log line, when the layout can't be read.
 	bool loadTips(const std::string& layout);
 	void showPictureTip(int tip);
@@ -70,6 +72,8 @@ private:
 	static Ref<Widget> createRankPanel(int tip, int row, const Array* values);
 
 	static inline int shown_ = 0;
+	/// The picture tip behind a door that hasn't opened again; 0 for none.
+	static inline int closedWith_ = 0;
 
 	State state_ = State::closing;
 	bool startsClosed_ = false, hasTips_ = true;

@@ -5,7 +5,9 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Sprite.h"
 #include "engine/scene/Stage.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/ScrollView.h"
 
 static constexpr int pictureTag = 100000; // of the first one in the wrapped list
 static constexpr float moveSeconds = 0.5f;
@@ -205,9 +207,13 @@ void kamostudioRotationBanner::touchMoved(Touch& touch)
 	const bool isFree = state_ == State::fresh || state_ == State::settled;
 	if (!isFree || !strip_ || getBannerCount() < 2) // a single banner has nowhere to go
 		return;
-	strip_->stopAllActions();
-	if (!dragStart_)
+	if (!dragStart_) {
+		if (std::abs(touch.getLocation().x - touch.getStart().x) < ScrollView::dragStart)
+			return; // it may be a tap, by a hand that isn't still
 		dragStart_ = touch.getLocation();
+		LayoutGroup::takeOver(touch, root_); // from the button that lies over the banners
+	}
+	strip_->stopAllActions();
 	dragged_ = (dragStart_->x - touch.getLocation().x) * Stage::contentScale;
 	strip_->setPosition(getPlace(float(target_ - 1)) - Point{dragged_, 0});
 }

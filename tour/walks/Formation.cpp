@@ -81,6 +81,17 @@ WALK(Formation, SavesWhenTheWindowIsClosed)
 	move(*this, 4, 0);
 	EXPECT_FALSE(getStage().onClose());
 	until([&] { return getPlayer("pc.deck_pos").starts_with("[[0,3,5,1,7]"); }, "the saved deck");
+
+	restart();
+	open(*this, "btn_formation", FooterPageID::formation);
+	tap("btn_deckchange");
+	tap("btn_deck_plate_1", 2);
+	tap("btn_range");
+	seconds(0.3);
+	drag({320, 360}, {160, 460}); // from 4 to 0
+	EXPECT_FALSE(getStage().onClose());
+	until([&] { return getPlayer("pc.current_deck") == "2"; }, "the chosen deck");
+	EXPECT_TRUE(getPlayer("pc.deck_pos").find("],[0,1,7,") != std::string::npos) << getPlayer("pc.deck_pos");
 }
 
 WALK(Formation, PicksRemovesAndRefusesASixth)

@@ -144,7 +144,8 @@ WALK(Results, AWonQuestIsBookedAsShown)
 	seconds(0.7);
 	EXPECT_TRUE(shows("btn_right")) << "a short swipe goes back";
 	drag({500, 400}, {300, 400});
-	tap("btn_left");
+	const Point arrow = placeOf("btn_left");
+	drag(arrow, arrow + Point{9, 0}); // a click by a hand that isn't still
 	see("btn_right");
 	tap("btn_next");
 	seePage(FooterPageID::questTop);

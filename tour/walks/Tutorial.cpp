@@ -1,6 +1,7 @@
 // A new player's first quarter of an hour, and the lessons that come later.
 #include "Classes/Adventure/AdventureController.h"
 #include "Classes/SceneController.h"
+#include "Classes/Tutorial/Guide/TutorialArrowLayer.h"
 #include "Classes/Tutorial/Scripts/TutorialSequence.h"
 #include "Classes/Tutorial/Steps/TutorialScene.h"
 #include "Classes/battle/Unit/ZKUnit.h"
@@ -119,8 +120,12 @@ WALK(Tutorial, AsksAllWhileTheDownloadIsSlow)
 	tutorial::begin(*this);
 	downloads.stop(); // all that follows has come with the program
 	readUntil(*this, "眠く");
+	const Point finger = see<TutorialArrowLayer>().getPosition();
 	tapText("眠く");
 	readUntil(*this, "眠ってはいけません");
+	readUntil(*this, "眠く");
+	EXPECT_EQ(see<TutorialArrowLayer>().getPosition(), finger) << "it points again";
+	picture("asked again");
 	followUntil(*this, [&] { return showsText("力が入らない"); });
 	tapText("力が入らない");
 	readUntil(*this, "気付け薬");

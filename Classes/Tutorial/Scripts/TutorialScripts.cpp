@@ -71,8 +71,9 @@ Ref<Scene> TutorialSequence::scene202(TargetScenes target, int progress)
 	const Script s(target, progress);
 	static constexpr Point firstAnswer{450, 400}; // the other one leads back to the question
 	return s.play({
-	    {s.ground(camp), s.tell(10, camp), s.point(Finger::tappingWithCaption, firstAnswer), s.jump(1)},
-	    {s.answer({{"なら、行かなければ……！", 2}, {"眠く…なって来た……"}}), s.dropFinger(), s.tell(13, camp), s.jump(1)},
+	    {s.ground(camp), s.tell(10, camp), s.jump(1)},
+	    {s.point(Finger::tappingWithCaption, firstAnswer),
+	     s.answer({{"なら、行かなければ……！", 2}, {"眠く…なって来た……"}}), s.dropFinger(), s.tell(13, camp), s.jump(1)},
 	    {s.dropFinger(), s.tell(12, camp), s.leave()}});
 }
 

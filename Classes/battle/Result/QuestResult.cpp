@@ -10,6 +10,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/TouchOrder.h"
 #include "engine/scene/Action.h"
+#include "engine/ui/ScrollView.h"
 #include "net/Screens.h"
 #include "util/FileResource.h"
 
@@ -345,6 +346,8 @@ void QuestResult::touchMoved(Touch& touch)
 {
 	if (dropMode_ == DropMode::sliding)
 		return;
+	if (!dragStart_ && std::abs(touch.getLocation().x - touch.getStart().x) < ScrollView::dragStart)
+		return; // a tap on an arrow, by a hand that isn't still
 	dragStart_ = dragStart_.value_or(touch.getLocation().x);
 	const float way = touch.getLocation().x - *dragStart_;
 	dragOffset_ = dropMode_ == DropMode::cards ? std::max(way, 0.f) : std::min(way, 0.f);

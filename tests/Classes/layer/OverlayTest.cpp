@@ -31,6 +31,28 @@ TEST_F(ProgressTest, StepsItsDots)
 	EXPECT_THAT(texts, ElementsAre("待機中", "待機中・", "待機中・・", "待機中・・・", "待機中"));
 }
 
+TEST_F(ProgressTest, ShowsWhenTheWaitIsLong)
+{
+	const auto show = [] {
+		Ref<ProgressLayer> busy = ProgressLayer::create("", ProgressLayer::animation);
+		busy->show();
+		return busy;
+	};
+	const Ref<ProgressLayer> first = show();
+	robot.seconds(0.2);
+	EXPECT_FALSE(first->isVisible());
+	robot.seconds(0.2);
+	EXPECT_TRUE(first->isVisible());
+
+	ProgressLayer::removeCurrentProgress();
+	EXPECT_TRUE(show()->isVisible()) << "the next request follows at once";
+	ProgressLayer::removeCurrentProgress();
+	stage->runFrame();
+	EXPECT_FALSE(show()->isVisible());
+	ProgressLayer::removeCurrentProgress();
+	EXPECT_FALSE(show()->isVisible()) << "the one before was never seen";
+}
+
 TEST_F(ProgressTest, TakesTouchesUntilItIsRemoved)
 {
 	DialogLayer::createOK("t", "m", {owner, &Owner::first})->show();
@@ -180,6 +202,23 @@ TEST_F(DoorTest, MayStartClosedAndBeFinishedAtOnce)
 	EXPECT_EQ(framesToNextEvent(), 1);
 	framesToNextEvent();
 	EXPECT_THAT(hub->events, ElementsAre(0, 1));
+}
+
+TEST_F(DoorTest, KeepsItsTipInTheNextScene)
+{
+	for (int battle = 0; battle < 5; ++battle) {
+		const Ref<ProgressLoadingLayer> before = ProgressLoadingLayer::create();
+		add(before);
+		framesToNextEvent();
+		const int tip = getShownTip();
+		before->removeFromParent(); // closed, with its scene
+		const Ref<ProgressLoadingLayer> after = ProgressLoadingLayer::createWithClose();
+		add(after);
+		EXPECT_EQ(getShownTip(), tip);
+		framesToNextEvent();
+		after->finishLoading();
+		framesToNextEvent();
+	}
 }
 
 TEST_F(DoorTest, GoesThroughItsEventsWithoutItsFiles)

@@ -49,6 +49,7 @@ panel root 0,0 640x960
 	image img_banner_center 320,500
 	image img_banner_right 720,500
 	scroll scroll_banner 0,400 640x200
+	button btn_banner 320,500 600x200
 	button btn_banner_left 30,500 40x40
 	button btn_banner_right 610,500 40x40
 	button btn_page_dummy 320,300 20x20
@@ -105,6 +106,23 @@ TEST_F(RotationBannerTest, FollowsAFinger)
 	robot.tap("btn_banner_right");
 	robot.seconds(0.8);
 	EXPECT_EQ(getPage(), 4);
+}
+
+TEST_F(RotationBannerTest, TellsSwipesFromTaps)
+{
+	start(4);
+	getNextPage();
+	area->getByName("btn_banner")->setTap({owner, &Owner::first});
+	for (const float by : {9.f, -9.f}) {
+		owner->calls.clear();
+		drag(by);
+		EXPECT_EQ(owner->calls, "1") << "a hand that isn't still";
+		EXPECT_EQ(getPage(), 2);
+	}
+	owner->calls.clear();
+	drag(-400);
+	EXPECT_EQ(getNextPage(), 3);
+	EXPECT_EQ(owner->calls, "");
 }
 
 TEST_F(RotationBannerTest, HasAButtonForEachPage)
@@ -165,8 +183,10 @@ TEST_F(RotationBannerTest, TellsWhereTheTouchedOneLeads)
 		stage->runFrame();
 		EXPECT_EQ(banner->getViewPagePathIndex(), page);
 		EXPECT_EQ(banner->getBannerAction(), page == 2 ? std::nullopt : std::optional<std::string>("GACHA3"));
-		EXPECT_EQ(banner->getBannerParam(), page * 10);
-		stage->release(0, {320, 500});
+		stage->move(0, {329, 500});
+		stage->runFrame();
+		stage->release(0, {329, 500});
+		EXPECT_EQ(banner->getBannerParam(), page * 10) << "a hand that isn't still taps, too";
 		stage->runFrame();
 	}
 }

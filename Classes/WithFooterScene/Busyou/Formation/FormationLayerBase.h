@@ -208,6 +208,7 @@ private:
 	void onBack();
 	/// For a window that is being closed: false to wait until the deck is saved. A second try doesn't wait.
 	bool saveBeforeClosing();
+	void saveCurrentDeckBeforeClosing();
 	void endGame();
 	void callSetDeck(void (FormationLayerBase::*next)());
 	/// Does the deck differ from the saved one? Is it another than the one in use?

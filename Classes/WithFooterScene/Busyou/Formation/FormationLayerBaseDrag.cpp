@@ -5,6 +5,7 @@
 #include "Classes/kamostudioUtil/Ui.h"
 #include "Classes/layer/DialogLayer.h"
 #include "engine/scene/Action.h"
+#include "engine/ui/ScrollView.h"
 
 static constexpr float flightSeconds = 0.06f;
 
@@ -56,7 +57,7 @@ void FormationLayerBase::beginPress(int cell, Point point, bool mayDrag)
 void FormationLayerBase::touchMoved(Touch& touch)
 {
 	touchMovedLP(touch.getLocation());
-	if (dragState_ == DragState::pressed)
+	if (dragState_ == DragState::pressed && touch.getLocation().getDistance(touch.getStart()) >= ScrollView::dragStart)
 		liftIcon();
 	if (dragState_ != DragState::dragging)
 		return;

@@ -286,12 +286,28 @@ void FormationLayerBase::callSetDeck(void (FormationLayerBase::*next)())
 
 bool FormationLayerBase::saveBeforeClosing()
 {
-	if (!isOnStage() || !checkDeck() || scene_ == SCENE::deckChoice || WithFooterScene::isWaiting() ||
-	    dataPool().getInt("pc.is_tutorial") != 0 || std::exchange(isClosing_, true))
+	if (!isOnStage() || scene_ == SCENE::deckChoice || WithFooterScene::isWaiting() ||
+	    dataPool().getInt("pc.is_tutorial") != 0)
+		return true;
+	if (const auto* const range = getPopupLayer()->getChildByTag<BusyouRangeLayer>(rangeTag))
+		formation_.setAreas(range->getBusyouArea()); // it hands them over only when it is closed
+	if ((!checkDeck() && !checkCurrentDeck()) || std::exchange(isClosing_, true))
 		return true;
 	Stage::get().start(); // a minimised window hears no reply
-	callSetDeck(&FormationLayerBase::endGame);
+	if (checkDeck())
+		callSetDeck(&FormationLayerBase::saveCurrentDeckBeforeClosing);
+	else
+		saveCurrentDeckBeforeClosing();
 	return false;
+}
+
+void FormationLayerBase::saveCurrentDeckBeforeClosing()
+{
+	if (checkCurrentDeck())
+		QVAPIHelper::callSetCurrentDeck(deckIndex_, {this, &FormationLayerBase::endGame},
+		                                {this, &FormationLayerBase::onSetDeckHttpError}, -1);
+	else
+		endGame();
 }
 
 void FormationLayerBase::endGame()
