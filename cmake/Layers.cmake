@@ -75,7 +75,7 @@ endfunction()
 
 function(add_layer_test name program)
 	add_test(NAME ${name} COMMAND ${program} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-	set_tests_properties(${name} PROPERTIES COST 50 TIMEOUT 900 # before all short walks
+	set_tests_properties(${name} PROPERTIES ${a_test} COST 50 # before all short walks
 	                     ENVIRONMENT "${test_environment};${ARGN}")
 endfunction()
 

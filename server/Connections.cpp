@@ -1,20 +1,25 @@
 #include "server/Connections.h"
 
-#include "engine/base/Strings.h"
+#include <algorithm>
 
-#include <filesystem>
-
-#include <arpa/inet.h>
 #include <sys/socket.h>
 
 namespace server {
 
 void Connections::enqueue(std::function<void()> connection)
 {
-	const std::lock_guard lock(mutex_);
-	waiting_.push_back(std::move(connection));
-	if (free_ >= waiting_.size() || threads_.size() >= most)
-		changed_.notify_one();
+	static constexpr std::chrono::milliseconds longest(200), moment(20);
+	std::unique_lock lock(mutex_);
+	while (!hasRoom()) {
+		const auto isLong = [now = Clock::now()](const Waiting& each) { return now - each.since > longest; };
+		const auto end = std::ranges::find_if_not(waits_, isLong);
+		std::for_each(waits_.begin(), end, [](const Waiting& each) { ::shutdown(each.socket, SHUT_RDWR); });
+		waits_.erase(waits_.begin(), end);
+		departure_.wait_for(lock, moment, [this] { return hasRoom(); });
+	}
+	arrived_.push_back(std::move(connection));
+	if (free_ >= arrived_.size())
+		arrival_.notify_one();
 	else
 		threads_.emplace_back([this] { work(); });
 }
@@ -24,30 +29,31 @@ void Connections::work()
 	std::unique_lock lock(mutex_);
 	while (true) {
 		++free_;
-		changed_.wait(lock, [this] { return !waiting_.empty() || isEnding_; });
+		departure_.notify_one();
+		arrival_.wait(lock, [this] { return !arrived_.empty() || isEnding_; });
 		--free_;
-		if (waiting_.empty())
+		if (arrived_.empty())
 			return;
-		const std::function<void()> connection = std::move(waiting_.front());
-		waiting_.pop_front();
+		const std::function<void()> connection = std::move(arrived_.front());
+		arrived_.pop_front();
 		lock.unlock();
 		connection();
 		lock.lock();
 	}
 }
 
-/// The library keeps its sockets to itself, but the system knows them: those of ours that use the server's port.
-static void cutOff(int port)
+Connections::Wait::Wait(Connections& connections, int socket) : connections_(connections), socket_(socket)
 {
-	std::error_code error;
-	for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd", error)) {
-		const int file = engine::parseInt(entry.path().filename().native());
-		sockaddr_in own{};
-		socklen_t size = sizeof own;
-		if (::getsockname(file, reinterpret_cast<sockaddr*>(&own), &size) == 0 && own.sin_family == AF_INET &&
-		    ntohs(own.sin_port) == port)
-			::shutdown(file, SHUT_RDWR);
-	}
+	const std::lock_guard lock(connections_.mutex_);
+	connections_.waits_.push_back({socket_, Clock::now()});
+	if (connections_.isEnding_)
+		::shutdown(socket_, SHUT_RDWR);
+}
+
+Connections::Wait::~Wait()
+{
+	const std::lock_guard lock(connections_.mutex_);
+	std::erase_if(connections_.waits_, [this](const Waiting& each) { return each.socket == socket_; });
 }
 
 void Connections::shutdown()
@@ -55,9 +61,10 @@ void Connections::shutdown()
 	{
 		const std::lock_guard lock(mutex_);
 		isEnding_ = true;
+		for (const Waiting& each : waits_)
+			::shutdown(each.socket, SHUT_RDWR);
 	}
-	changed_.notify_all();
-	cutOff(port_);
+	arrival_.notify_all();
 	for (std::thread& thread : threads_)
 		thread.join();
 }

@@ -1,5 +1,7 @@
 #include "server/HttpServer.h"
 
+#include "server/Connections.h"
+
 #include <algorithm>
 #include <chrono>
 #include <cstdint>
@@ -14,11 +16,13 @@ namespace {
 /// The library reads a request's lines for as long as they come, and keeps them all.
 constexpr std::size_t longestHead = std::size_t(32) << 10;
 constexpr std::chrono::seconds patience(10);
+/// So much is written at once: each piece is a wait of its own, and so a client who reads on never waits for long.
+constexpr std::size_t pieceSize = std::size_t(64) << 10;
 
 /// A connection that ends, for its reader, when the head of the request is too long, or all of it takes too long.
 class Connection : public httplib::Stream {
 public:
-	explicit Connection(httplib::Stream& stream) : stream_(stream) {}
+	Connection(httplib::Stream& stream, Connections& connections) : stream_(stream), connections_(connections) {}
 
 	/// From here on comes the body, which has a bound of its own.
 	void endHead() { isInHead_ = false; }
@@ -27,26 +31,45 @@ public:
 	{
 		if ((isInHead_ && headSize_ >= longestHead) || std::chrono::steady_clock::now() > end_)
 			return -1;
+		const Connections::Wait wait(connections_, socket());
 		const ssize_t count = stream_.read(to, size);
 		headSize_ += std::size_t(std::max<ssize_t>(count, 0));
 		return count;
 	}
 
-	ssize_t write(const char* bytes, std::size_t size) override { return stream_.write(bytes, size); }
-	bool is_readable() const override { return stream_.is_readable(); }
-	bool is_writable() const override { return stream_.is_writable(); }
+	ssize_t write(const char* bytes, std::size_t size) override
+	{
+		const Connections::Wait wait(connections_, socket());
+		return stream_.write(bytes, std::min(size, pieceSize));
+	}
+	bool is_readable() const override
+	{
+		const Connections::Wait wait(connections_, socket());
+		return stream_.is_readable();
+	}
+	bool is_writable() const override
+	{
+		const Connections::Wait wait(connections_, socket());
+		return stream_.is_writable();
+	}
 	void get_remote_ip_and_port(std::string& ip, int& port) const override { stream_.get_remote_ip_and_port(ip, port); }
 	void get_local_ip_and_port(std::string& ip, int& port) const override { stream_.get_local_ip_and_port(ip, port); }
 	socket_t socket() const override { return stream_.socket(); }
 
 private:
 	httplib::Stream& stream_;
+	Connections& connections_;
 	const std::chrono::steady_clock::time_point end_ = std::chrono::steady_clock::now() + patience;
 	std::size_t headSize_ = 0;
 	bool isInHead_ = true;
 };
 
 } // namespace
+
+HttpServer::HttpServer()
+{
+	new_task_queue = [this] { return connections_ = new Connections; }; // the library deletes it
+}
 
 int HttpServer::bind(const std::string& host, int port)
 {
@@ -60,10 +83,11 @@ int HttpServer::bind(const std::string& host, int port)
 
 bool HttpServer::process_and_close_socket(socket_t socket)
 {
+	// An inner function of the library, the same up to its version 0.16.
 	const bool isAnswered = httplib::detail::process_client_socket(
 	    socket, read_timeout_sec_, read_timeout_usec_, write_timeout_sec_, write_timeout_usec_,
 	    [this, socket](httplib::Stream& stream) {
-		    Connection connection(stream);
+		    Connection connection(stream, *connections_);
 		    bool isClosed = true;
 		    if (!process_request(connection, true, isClosed, [&](httplib::Request&) { connection.endHead(); }))
 			    return false;

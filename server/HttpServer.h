@@ -9,13 +9,19 @@
 
 namespace server {
 
+class Connections;
+
 class HttpServer : public httplib::Server {
 public:
+	HttpServer();
+
 	/// The port, -1 when it can't be had. 0 takes any free one.
 	int bind(const std::string& host, int port);
 
 private:
 	bool process_and_close_socket(socket_t socket) override;
+
+	Connections* connections_ = nullptr; // while it runs
 };
 
 } // namespace server

@@ -1,6 +1,5 @@
 #include "server/LocalServer.h"
 
-#include "server/Connections.h"
 #include "server/Game.h"
 #include "server/HttpServer.h"
 #include "server/Resources.h"
@@ -24,7 +23,7 @@ namespace {
 constexpr char host[] = "127.0.0.1";
 constexpr char versionPath[] = "/version/1.5.7/version.json", protocolPath[] = "/protocol/",
                downloadPath[] = "/download/", picturesPath[] = "/pictures";
-constexpr std::size_t longestRequest = std::size_t(1) << 20;
+constexpr std::size_t longestRequest = std::size_t(64) << 10; // the game needs a few KB
 
 const char* getType(std::string_view path)
 {
@@ -88,6 +87,14 @@ struct LocalServer::Running {
 	std::thread thread;
 	std::atomic<bool> isStopping = false;
 
+	/// A file for all who fetch it at the same time: an archive takes 15 MB, and a slow reader keeps it for long.
+	struct File {
+		std::once_flag isRead;
+		std::optional<std::string> bytes; // none when there is no such file
+	};
+	std::mutex filesMutex;
+	std::map<std::string, std::weak_ptr<File>> files; // by path
+
 	std::mutex mutex; // of what follows
 	std::vector<Trouble> troubles;
 	std::vector<std::string> requests;
@@ -137,17 +144,6 @@ struct LocalServer::Running {
 			return;
 		}
 		to.set_content(std::move(bytes), type);
-	}
-
-	void sendFile(httplib::Response& to, std::optional<std::string> bytes, const std::string& path)
-	{
-		std::string instead;
-		const std::optional<Kind> trouble = takeTrouble(path, &instead);
-		if (trouble == Kind::answer)
-			bytes = std::move(instead);
-		if (bytes)
-			return send(to, std::move(*bytes), getType(path), trouble);
-		to.status = 404;
 	}
 
 	std::string makeVersionFile() const
@@ -261,26 +257,58 @@ struct LocalServer::Running {
 
 	void answerFile(const httplib::Request& request, httplib::Response& reply)
 	{
-		const std::string& path = request.path;
+		std::string path = request.path == "/" ? "/index" : request.path;
+		if (path.find('.') == std::string::npos)
+			path += ".html";
+		std::string instead;
+		const std::optional<Kind> trouble = takeTrouble(path, &instead);
+		if (trouble == Kind::answer)
+			return send(reply, std::move(instead), getType(path), trouble);
+		const std::shared_ptr<const File> file = share(path);
+		if (!file->bytes)
+			reply.status = 404;
+		else if (trouble || file->bytes->empty())
+			send(reply, *file->bytes, getType(path), trouble);
+		else
+			reply.set_content_provider(file->bytes->size(), getType(path),
+			                           [file](std::size_t at, std::size_t size, httplib::DataSink& sink) {
+				                           return sink.write(file->bytes->data() + at, size);
+			                           });
+	}
+
+	std::shared_ptr<const File> share(const std::string& path)
+	{
+		std::shared_ptr<File> file;
+		{
+			std::lock_guard lock(filesMutex);
+			std::erase_if(files, [](const auto& each) { return each.second.expired(); });
+			std::weak_ptr<File>& known = files[path];
+			file = known.lock();
+			if (!file)
+				known = file = std::make_shared<File>();
+		}
+		std::call_once(file->isRead, [&] { file->bytes = readFile(path); });
+		return file;
+	}
+
+	std::optional<std::string> readFile(const std::string& path) const
+	{
 		if (path == versionPath)
-			return sendFile(reply, makeVersionFile(), path);
+			return makeVersionFile();
 		if (path == "/title/image.json")
-			return sendFile(reply, makeTitlePictures(), path);
+			return makeTitlePictures();
 		if (path == std::string(downloadPath) + "dllist.txt")
-			return sendFile(reply, resources.getList(), path);
+			return resources.getList();
 		if (path.starts_with(downloadPath)) {
 			const std::string name = path.substr(std::size(downloadPath) - 1);
 			if (!name.empty() && name == findMovie())
-				return sendFile(reply, engine::files::read(options.content + "/server/" + name), path);
-			return sendFile(reply, resources.get(name), path);
+				return engine::files::read(options.content + "/server/" + name);
+			return resources.get(name);
 		}
 		const bool isPicture = path.starts_with(std::string(picturesPath) + "/publicimg/");
-		const std::string folder = options.content + (isPicture ? "/served" : "/server/web");
-		std::string name = isPicture ? path.substr(std::size(picturesPath) - 1) : path == "/" ? "/index" : path;
-		if (name.find('.') == std::string::npos)
-			name += ".html";
-		const auto file = engine::files::join(folder, name);
-		sendFile(reply, file && engine::files::exists(*file) ? engine::files::read(*file) : std::nullopt, name);
+		const auto file = engine::files::join(options.content + (isPicture ? "/served" : "/server/web"),
+		                                      isPicture ? path.substr(std::size(picturesPath) - 1) : path);
+		return file && engine::files::exists(*file) ? engine::files::read(*file) : std::nullopt;
 	}
 
 	bool start()
@@ -325,7 +353,6 @@ struct LocalServer::Running {
 			LOG_ERROR("server: port %d can't be had", options.port);
 			return false;
 		}
-		http.new_task_queue = [port] { return new Connections(port); };
 		address = std::string("http://") + host + ":" + std::to_string(port);
 		if (!game.open({.content = options.content,
 		                .memory = memory.empty() ? "" : memory + "players.json",

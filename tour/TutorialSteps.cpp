@@ -6,6 +6,7 @@
 #include "Classes/layer/DialogLayer.h"
 #include "device/Movie.h"
 #include "engine/armature/Armature.h"
+#include "engine/base/Clock.h"
 #include "tour/Walk.h"
 #include "tour/WarlordSteps.h"
 
@@ -160,12 +161,17 @@ void tutorial::resume(Walk& walk)
 void tutorial::followUntil(Walk& walk, const std::function<bool()>& isThere, bool takesPictures)
 {
 	static constexpr int mostActsInAScene = 500;
+	static constexpr double leastRealSeconds = 60; // a busy machine may hold up the threads that read pictures
 	Novice novice(walk, takesPictures);
 	TargetScenes scene = TargetScenes::none;
-	for (int acts = 0; !isThere(); novice.act()) {
+	double realEnd = 0;
+	for (int acts = 0; !isThere(); novice.act(), ++acts) {
 		const TargetScenes now = SceneController::sharedController().getTargetScene();
-		acts = std::exchange(scene, now) == now ? acts + 1 : 0;
-		if (acts > mostActsInAScene)
+		if (std::exchange(scene, now) != now) {
+			acts = 0;
+			realEnd = clock::getSteadySeconds() + leastRealSeconds;
+		}
+		if (acts > mostActsInAScene && clock::getSteadySeconds() > realEnd)
 			walk.giveUp(format("the end of scene %d", int(scene)));
 	}
 }

@@ -8,6 +8,7 @@
 #include "engine/storage/Files.h"
 #include "engine/ui/Layouts.h"
 #include "tests/device/DeviceTest.h"
+#include "tests/engine/base/Patience.h"
 #include "util/Game.h"
 
 #include <gmock/gmock.h>
@@ -72,7 +73,7 @@ protected:
 	template <class Test>
 	static bool until(Test test)
 	{
-		for (int i = 0; i < 1000 && !test(); ++i) {
+		for (const Patience patience; patience && !test();) {
 			stage->runFrame();
 			usleep(1000);
 		}

@@ -8,6 +8,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
+#include "tests/engine/base/Patience.h"
 
 #include <sys/stat.h>
 
@@ -157,7 +158,7 @@ TEST_F(DesktopTest, HandsArgumentsOnAsTheyAre)
 	const std::string file = folder + "/$(touch x); 'y' \"z\"";
 	engine::files::makeFolder(folder);
 	programs::start("touch", {"--", file});
-	for (int i = 0; i < 500 && !engine::files::exists(file); ++i)
+	for (const Patience patience; patience && !engine::files::exists(file);)
 		std::this_thread::sleep_for(std::chrono::milliseconds(10));
 	EXPECT_EQ(engine::files::list(folder), std::vector{file});
 }
@@ -168,7 +169,7 @@ TEST_F(DesktopTest, HearsOfAProgramThatIsMissingOrGivesUp)
 	std::string failed;
 	for (const std::string name : {"velmora-no-such-program", "true", "false"})
 		programs::start(name, {}, [&failed, name] { failed += name + ';'; });
-	for (int i = 0; i < 500 && !failed.ends_with("false;"); ++i) {
+	for (const Patience patience; patience && !failed.ends_with("false;");) {
 		engine::mainThread::run();
 		std::this_thread::sleep_for(std::chrono::milliseconds(10));
 	}
@@ -219,7 +220,7 @@ TEST_F(DesktopTest, ShowsANotificationWhenItIsDue)
 	Reminders reminders;
 	reminders.add({"far", 4000000000, 1}, true);
 	reminders.add({"--due 'now'", 1, 2}, true);
-	for (int i = 0; i < 500 && engine::files::getSize(shown) <= 0; ++i)
+	for (const Patience patience; patience && engine::files::getSize(shown) <= 0;)
 		std::this_thread::sleep_for(std::chrono::milliseconds(10));
 	EXPECT_EQ(engine::files::read(shown), "--app-name=Velmora|--|--due 'now'|");
 	EXPECT_EQ(reminders.getWaiting().size(), 1u);

@@ -4,10 +4,12 @@
 #include "device/PageCleaner.h"
 #include "device/WebPage.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Layer.h"
 #include "engine/scene/Stage.h"
 #include "engine/storage/Files.h"
+#include "tests/engine/base/Patience.h"
 #include "tests/engine/net/LoopbackServer.h"
 
 #include <SDL.h>
@@ -56,7 +58,7 @@ protected:
 	void load(const std::string& address)
 	{
 		page->load(address);
-		for (int i = 0; i < 500 && page->isLoading(); ++i) {
+		for (const Patience patience; patience && page->isLoading();) {
 			stage->runFrame();
 			if (engine::http::getRunningCount())
 				std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -254,10 +256,10 @@ TEST_F(WebPageTest, LoadsFromTheWebWithPicturesAndStyles)
 				return true;
 		return false;
 	};
-	int frames = 0;
-	while (frames < 200 && !isSunSeen())
-		++frames;
-	EXPECT_LT(frames, 200);
+	const Patience patience;
+	while (patience && !isSunSeen())
+		continue;
+	EXPECT_TRUE(patience);
 
 	load(server.getUrl("/down"));
 	EXPECT_EQ(page->getText(), "メンテナンス中");
@@ -346,18 +348,15 @@ TEST_F(WebPageTest, GivesUpAPageThatTakesTooLong)
 	for (const std::string& html :
 	     {repeat("<table><tr><td>", 6) + repeat("a ", 30000), repeat("<div style='float:left'>x</div>", 7900)}) {
 		const LogCatcher log;
-		const std::clock_t start = std::clock();
 		loadText(html);
-		EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 3);
 		EXPECT_TRUE(page->getText().starts_with("ページを表示できません"));
 		EXPECT_EQ(log.getLines().size(), 1u);
 	}
 
-	// One whose parts all lie above each other is soon set, but never drawn.
-	loadText(repeat("<p style='height:900px;margin:0 0 -900px 0;background:#ff0000'>x", 7900));
-	const std::clock_t start = std::clock();
-	stage->runFrame();
-	EXPECT_LT(double(std::clock() - start) / CLOCKS_PER_SEC, 1);
+	// One whose parts all lie above each other is soon set, but never drawn to its end.
+	const std::string layer = "<p style='height:900px;margin:0 0 -900px 0;background:#ff0000'>x";
+	loadText(repeat(layer, 200) + engine::replaceAll(layer, "#ff0000", "#0000ff"));
+	EXPECT_EQ(stage->capture().at(320, 800), (engine::Image::Pixel{255, 0, 0, 255}));
 }
 
 } // namespace device

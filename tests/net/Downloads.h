@@ -89,9 +89,8 @@ protected:
 	template <class Condition>
 	static void waitFor(Condition condition)
 	{
-		const double start = clock::getSteadySeconds();
-		while (!condition()) {
-			ASSERT_LT(clock::getSteadySeconds(), start + 20);
+		for (const Patience patience; !condition();) {
+			ASSERT_TRUE(patience);
 			mainThread::run();
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		}

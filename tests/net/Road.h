@@ -15,6 +15,7 @@
 #include "net/Screens.h"
 #include "net/ZKNetConnection.h"
 #include "tests/device/DeviceTest.h"
+#include "tests/engine/base/Patience.h"
 #include "tests/engine/net/LoopbackServer.h"
 
 #include <gtest/gtest.h>
@@ -105,11 +106,11 @@ protected:
 	/// Runs frames until all requests are answered.
 	static void wait()
 	{
-		const double start = clock::getSteadySeconds();
+		const Patience patience;
 		do {
 			mainThread::run();
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
-		} while (http::getRunningCount() > 0 && clock::getSteadySeconds() < start + 20);
+		} while (http::getRunningCount() > 0 && patience);
 		mainThread::run();
 		ASSERT_EQ(http::getRunningCount(), 0);
 	}

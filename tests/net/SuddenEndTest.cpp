@@ -145,7 +145,7 @@ TEST_F(SuddenEndTest, FetchesAgainWhatAPowerCutHasEmptied)
 		if (path == resources[late].request) {
 			client.wait(0);
 			const std::string kept = files::getWritableFolder() + "/settings.plist";
-			for (int i = 0; i < 1000 && files::read(kept).value_or("").find(">50<") == std::string::npos; ++i)
+			for (const Patience patience; patience && files::read(kept).value_or("").find(">50<") == std::string::npos;)
 				std::this_thread::sleep_for(std::chrono::milliseconds(10));
 			::kill(client, SIGKILL);
 		}

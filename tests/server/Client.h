@@ -11,11 +11,19 @@
 
 namespace server {
 
+/// Waits for an answer as long as a busy machine may take.
+inline httplib::Client connectTo(const std::string& address)
+{
+	httplib::Client client(address);
+	client.set_read_timeout(std::chrono::hours(1));
+	return client;
+}
+
 class Client {
 public:
-	explicit Client(const std::string& address, std::string key = "hinoki57") : http_(address), key_(std::move(key))
+	explicit Client(const std::string& address, std::string key = "hinoki57")
+	    : http_(connectTo(address)), key_(std::move(key))
 	{
-		http_.set_read_timeout(1, 500000);
 		http_.set_keep_alive(true);
 	}
 

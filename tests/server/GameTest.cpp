@@ -269,7 +269,7 @@ TEST_F(GameTest, LetsTheGuildTalk)
 {
 	Client client = enter(true);
 	const Json token = Json::parse(getText(client.ask("dataPool/all"), "#pc.chatapi_token_json"));
-	httplib::Client chat(server->getAddress());
+	httplib::Client chat = connectTo(server->getAddress());
 	chat.set_default_headers({{"X-HTTP-USER-TOKEN", getText(token, "userToken")}});
 	const std::string base = getText(token, "userEndPointUrl").substr(server->getAddress().size());
 	const Json room = Json::parse(chat.Get(base + "/user?getChatEntry=1")->body)["chatEntry"][0];
@@ -284,7 +284,7 @@ TEST_F(GameTest, LetsTheGuildTalk)
 	EXPECT_EQ(after.size(), 2u);
 	EXPECT_EQ(getText(after.back(), "messageData"), "a &lt; b &amp; c");
 	EXPECT_EQ(getText(after.back(), "tagName"), getText(token, "tagName"));
-	EXPECT_EQ(httplib::Client(server->getAddress()).Get(messages)->status, 401);
+	EXPECT_EQ(connectTo(server->getAddress()).Get(messages)->status, 401);
 
 	const auto repeat = [](int count) { return engine::replaceAll(std::string(std::size_t(count), '.'), ".", "あ"); };
 	chat.Post(messages + "/0", Json{{"messageData", "a" + repeat(300)}}.dump(), "application/json");

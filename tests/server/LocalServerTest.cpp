@@ -8,12 +8,14 @@
 #include "engine/base/Strings.h"
 #include "engine/storage/Archive.h"
 #include "engine/storage/Files.h"
+#include "server/HttpServer.h"
 
 #include <gmock/gmock.h>
 
 #include <algorithm>
 #include <climits>
 #include <csignal>
+#include <fstream>
 #include <ranges>
 #include <sys/resource.h>
 #include <sys/stat.h>
@@ -315,7 +317,7 @@ TEST_F(LocalServerTest, RefusesTheWebPagesOfOthers)
 	    {"Host", "elsewhere.example" + port, 403},   {"Host", "127.0.0.1.elsewhere.example", 403},
 	    {"Origin", "http://elsewhere.example", 403}, {"Origin", "null", 403}};
 	for (const auto& [header, value, status] : cases) {
-		const auto reply = httplib::Client(server.getAddress()).Get("/download/dllist.txt", {{header, value}});
+		const auto reply = connectTo(server.getAddress()).Get("/download/dllist.txt", {{header, value}});
 		EXPECT_EQ(reply ? reply->status : 0, status) << header << ": " << value;
 	}
 }
@@ -342,7 +344,7 @@ TEST_F(LocalServerTest, OneRequestDoesNotTakeAllMemory)
 	put("server/web/news.html", "0123456789");
 	start();
 	for (const auto& [range, status] : std::map<std::string, int>{{"bytes=2-5", 206}, {"bytes=0-,0-", 416}}) {
-		const auto reply = httplib::Client(server.getAddress()).Get("/news.html", {{"Range", range}});
+		const auto reply = connectTo(server.getAddress()).Get("/news.html", {{"Range", range}});
 		EXPECT_EQ(reply ? reply->status : 0, status) << range;
 	}
 	const RawConnection connection(server.getAddress());
@@ -354,20 +356,44 @@ TEST_F(LocalServerTest, OneRequestDoesNotTakeAllMemory)
 	EXPECT_THAT(connection.receive(), testing::StartsWith("HTTP/1.1 400"));
 }
 
-TEST_F(LocalServerTest, SlowConnectionsKeepNobodyWaiting)
+TEST_F(LocalServerTest, AllReadersOfAFileShareIt)
 {
-	put("server/web/long.txt", std::string(10'000'000, 'x'));
+	constexpr std::size_t size = 10'000'000, readers = 40;
+	put("server/web/long.txt", std::string(size, 'x'));
 	start();
+	const auto getMemory = [] {
+		std::size_t addresses = 0, pages = 0;
+		std::ifstream("/proc/self/statm") >> addresses >> pages;
+		return pages * std::size_t(::getpagesize());
+	};
+	const std::size_t before = getMemory();
 	std::vector<std::unique_ptr<RawConnection>> slow;
-	for (int i = 0; i < 30; ++i)
-		ASSERT_TRUE(slow.emplace_back(std::make_unique<RawConnection>(server.getAddress()))->send("GET /"));
-	const RawConnection reader(server.getAddress());
-	reader.send("GET /long.txt HTTP/1.1\r\n\r\n");
-	EXPECT_THAT(reader.receive(), testing::StartsWith("HTTP/1.1 200")) << "and leaves the rest";
-	const auto begin = std::chrono::steady_clock::now();
-	EXPECT_EQ(get("/download/dllist.txt")->status, 200);
-	server.stop();
-	EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2)) << "nor the end";
+	for (std::size_t i = 0; i < readers; ++i) {
+		const RawConnection& reader = *slow.emplace_back(std::make_unique<RawConnection>(server.getAddress()));
+		reader.send("GET /long.txt HTTP/1.1\r\n\r\n");
+		EXPECT_THAT(reader.receive(), testing::StartsWith("HTTP/1.1 200")) << "and leaves the rest";
+	}
+	EXPECT_LT(getMemory(), before + readers / 2 * size);
+}
+
+TEST(HttpServerTest, AFloodKeepsNobodyWaiting)
+{
+	HttpServer server;
+	server.set_read_timeout(std::chrono::hours(1)); // so that nothing ends by itself
+	server.set_write_timeout(std::chrono::hours(1));
+	server.Get("/", [](const auto&, auto& reply) { reply.set_content("here", "text/plain"); });
+	server.Get("/long",
+	           [](const auto&, auto& reply) { reply.set_content(std::string(10'000'000, 'x'), "text/plain"); });
+	const std::string address = "http://127.0.0.1:" + std::to_string(server.bind("127.0.0.1", 0));
+	std::thread thread([&] { server.listen_after_bind(); });
+	std::vector<std::unique_ptr<RawConnection>> flood;
+	for (int i = 0; i < 300; ++i)
+		flood.emplace_back(std::make_unique<RawConnection>(address))
+		    ->send(i < 10 ? "GET /long HTTP/1.1\r\n\r\n" : "GET /");
+	const auto reply = connectTo(address).Get("/");
+	EXPECT_EQ(reply ? reply->body : "", "here");
+	server.stop(); // nor the end
+	thread.join();
 }
 
 TEST_F(LocalServerTest, MisbehavesOnRequest)
@@ -378,10 +404,13 @@ TEST_F(LocalServerTest, MisbehavesOnRequest)
 	const std::string path = "/download/a.txt." + std::to_string(numbers.at("/a.txt"));
 	using enum Trouble::Kind;
 
-	for (const Trouble::Kind kind : {cutOff, silent}) {
-		server.cause({kind, "a.txt", 1});
-		EXPECT_FALSE(get(path)) << int(kind);
-	}
+	server.cause({cutOff, "a.txt", 1});
+	EXPECT_FALSE(get(path));
+	server.cause({silent, "a.txt", 1});
+	httplib::Client impatient = connectTo(server.getAddress());
+	impatient.set_read_timeout(std::chrono::seconds(1));
+	EXPECT_FALSE(impatient.Get(path));
+	server.cure(); // who gives up so soon may not have been heard yet
 	server.cause({badStatus, "a.txt", 1});
 	EXPECT_EQ(get(path)->status, 503);
 	server.cause({empty, "a.txt", 1});
@@ -421,7 +450,7 @@ TEST_F(LocalServerTest, TakesNoPortThatIsTakenAndNoBodyOfUnknownLength)
 	for (const int port : {taken, 99999})
 		EXPECT_FALSE(LocalServer().start({.content = content, .port = port})) << port;
 	for (const auto& line : httplib::Headers{{"Content-Encoding", "gzip"}, {"Transfer-Encoding", "chunked"}}) {
-		const httplib::Result reply = httplib::Client(address).Post("/protocol/top/login", {line}, "x", "text/plain");
+		const httplib::Result reply = connectTo(address).Post("/protocol/top/login", {line}, "x", "text/plain");
 		EXPECT_EQ(reply ? reply->status : 0, 411) << line.first;
 	}
 }

@@ -1,4 +1,5 @@
 // The library with all its threads, against the machine's own clock. Made for the thread checker.
+#include "tests/engine/base/Patience.h"
 #include "tests/sound/Banks.h"
 
 #include "engine/base/Log.h"
@@ -22,7 +23,7 @@ namespace {
 template <class Test>
 bool waitFor(Test test)
 {
-	for (int i = 0; i < 5000 && !test(); ++i)
+	for (const Patience patience; patience && !test();)
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
 	return test();
 }

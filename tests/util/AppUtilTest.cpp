@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 #include "engine/storage/Files.h"
 #include "tests/device/DeviceTest.h"
+#include "tests/engine/base/TimeZone.h"
 #include "util/PicoJson.h"
 #include "util/utf8_string.h"
 
@@ -24,7 +25,8 @@ TEST(AppUtilTest, CountsFramesAndSteps)
 
 TEST(AppUtilTest, WritesDates)
 {
-	constexpr std::int64_t sunday = 1'294'527'900; // 9 January 2011, 08:05 in Tokyo
+	const TimeZone japan("Asia/Tokyo");
+	constexpr std::int64_t sunday = 1'294'527'900; // 9 January 2011, 08:05 there
 	EXPECT_EQ(AppUtil::dateToString(sunday), "01/09(日)");
 	EXPECT_EQ(AppUtil::dateToString2(sunday), "2011/01/09 (日) 08:05");
 	EXPECT_EQ(AppUtil::dateToString3(sunday), "1月9日(日)08:05");

@@ -96,7 +96,7 @@ protected:
 	template <class Test>
 	bool until(Test test)
 	{
-		for (int i = 0; i < 2000 && !test(); ++i) {
+		for (const Patience patience; patience && !test();) {
 			robot.frames();
 			if (http::getRunningCount() > 0)
 				usleep(1000);

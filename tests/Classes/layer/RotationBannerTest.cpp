@@ -73,9 +73,10 @@ TEST_F(RotationBannerTest, GoesRoundAndRound)
 	})) << "the pictures are there, the first one's copy too";
 	EXPECT_EQ(area->getByName("img_banner_dummy")->getNodeByTag(100000)->getContentSize().width, 3);
 
+	const float page = getNextPage(); // it went round while the pictures came
 	banner->removeFromParent();
 	robot.seconds(3);
-	EXPECT_EQ(getPage(), 1);
+	EXPECT_EQ(getPage(), page);
 }
 
 TEST_F(RotationBannerTest, FollowsAFinger)

@@ -4,6 +4,7 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Sprite.h"
+#include "tests/engine/base/Patience.h"
 #include "tests/engine/scene/OnStage.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
@@ -554,7 +555,7 @@ TEST_F(Armatures, EachBackgroundRequestIsAnswered)
 	};
 	const auto wait = [&](int calls) {
 		EXPECT_EQ(counter->calls, 0); // never inside the request
-		for (int i = 0; i < 5000 && counter->calls < calls; ++i) {
+		for (const Patience patience; patience && counter->calls < calls;) {
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 			stage->runFrame();
 		}

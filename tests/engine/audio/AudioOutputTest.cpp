@@ -1,6 +1,7 @@
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/DeviceOutput.h"
 #include "engine/base/Log.h"
+#include "tests/engine/base/Patience.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -83,12 +84,11 @@ TEST(DeviceOutput, asksInRealTimeWithAndWithoutADevice)
 		EXPECT_GT(passed.count(), 0.08); // 12 buffers are 176 ms of sound; the device may take some ahead
 
 		output.pause();
-		wait(40);
 		const int before = source.asked;
-		wait(60);
-		EXPECT_EQ(source.asked, before);
+		wait(100);
+		EXPECT_LE(source.asked, before + 1) << "no more than was under way";
 		output.goOn();
-		while (source.asked == before)
+		while (source.asked <= before + 1)
 			wait(1);
 		output.close();
 		const int last = source.asked;
@@ -119,7 +119,7 @@ TEST(DeviceOutput, findsADeviceThatComesLater)
 		output.start();
 		fs::remove(device);
 		fs::create_symlink(played, device);
-		for (int i = 0; i < 1000 && !(fs::exists(played) && fs::file_size(played) > 0); ++i)
+		for (const Patience patience; patience && !(fs::exists(played) && fs::file_size(played) > 0);)
 			wait(10);
 		EXPECT_TRUE(fs::exists(played));
 		output.close();

@@ -5,6 +5,7 @@
 #include "engine/graphics/Frame.h"
 #include "engine/graphics/Screen.h"
 #include "engine/storage/Files.h"
+#include "tests/engine/base/Patience.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
 #include <thread>
@@ -128,7 +129,7 @@ TEST_F(Pictures, EachBackgroundRequestIsAnsweredOnceAndLater)
 	const Ref<Listener> listener(new Listener);
 	const Callback<Texture*> completion{listener.get(), &Listener::take};
 	const auto wait = [&](std::size_t count) {
-		for (int i = 0; i < 2000 && listener->heard.size() < count; ++i) {
+		for (const Patience patience; patience && listener->heard.size() < count;) {
 			mainThread::run();
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		}
@@ -176,7 +177,7 @@ TEST_F(Pictures, WhatIsTooMuchToReadAheadComesToo)
 		textures::loadInBackground(path, {listener.get(), &Listener::take});
 	}
 	std::this_thread::sleep_for(std::chrono::milliseconds(500)); // the main thread is busy, and the pictures wait
-	for (int i = 0; i < 10'000 && listener->heard.size() < 4; ++i) {
+	for (const Patience patience; patience && listener->heard.size() < 4;) {
 		mainThread::run();
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
 	}
