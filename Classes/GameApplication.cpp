@@ -23,9 +23,6 @@ void GameApplication::setServer(const std::string& address)
 	                                     options::defaultAddress, options::titlePicturesAddress, options::supportPage,
 	                                     options::testPage, options::storePage, options::gamePage})
 		setenv(option.variable, (address + std::string(option.otherwise).substr(usual.size())).c_str(), 0);
-	// The proxy of a player's network doesn't lead to his own machine.
-	const char* const direct = std::getenv("no_proxy");
-	setenv("no_proxy", (direct && *direct ? std::string(direct) + ",127.0.0.1" : "127.0.0.1").c_str(), 1);
 }
 
 /// The simulated player of the developers' pages.

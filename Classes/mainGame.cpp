@@ -55,8 +55,8 @@ std::optional<Words> read(int count, char** words)
 			continue;
 		else if (option == "--data")
 			read.data = value;
-		else if (option == "--server")
-			read.server = value;
+		else if (option == "--server" && http::readServer(value))
+			read.server = *http::readServer(value);
 		else if (option == "--content")
 			read.content = value;
 		else if (option == "--log" && (value == "info" || value == "debug"))

@@ -33,10 +33,19 @@ constexpr std::size_t mostAsked = 500;
 /// After so many files the disk is waited for: a power cut takes no more of them back.
 constexpr std::size_t filesASync = 50;
 
+/// The last resource that the settings know. A clock that was decades ahead once led to numbers that no server gives:
+/// with one of them nothing would ever be fetched again.
+int readStored()
+{
+	constexpr int highest = 2'000'000'000;
+	const int stored = settings::getInt(storedKey, -1);
+	return stored > highest ? -1 : stored;
+}
+
 /// The last resource stored, also by a run that ended suddenly.
 int findStored()
 {
-	return std::max(settings::getInt(storedKey, -1), ArrivingFile::readMark());
+	return std::max(readStored(), ArrivingFile::readMark());
 }
 
 // Both run away from the main thread, before the next file is begun.
@@ -79,7 +88,7 @@ QVDownloadManager& QVDownloadManager::getInstance()
 
 void QVDownloadManager::startDownloadJson(bool keepRetries)
 {
-	if (isRunning_)
+	if (isRunning())
 		return;
 	isRunning_ = true;
 	stored_ = findStored();
@@ -142,8 +151,8 @@ void QVDownloadManager::callbackHttpRequest(HttpRequest* request, HttpReply* rep
 
 void QVDownloadManager::startDownloadFile(bool delayed)
 {
-	LOG_INFO("QVDownloadManager::startDownloadFile() running=%d,delay %d", isRunning_, delayed);
-	if (isRunning_)
+	LOG_INFO("QVDownloadManager::startDownloadFile() running=%d,delay %d", isRunning(), delayed);
+	if (isRunning())
 		return;
 	isRunning_ = true;
 	stored_ = findStored();
@@ -276,7 +285,8 @@ void QVDownloadManager::stop()
 	http::dropQueue(queue);
 	Scheduler::get().stop({this, &QVDownloadManager::showConfirmDialogDelay});
 	state_ = DownloadState::none;
-	endStep();
+	stopped_ = std::exchange(budget_, nullptr);
+	rest(); // the next run asks the disk what is stored
 }
 
 // --- how a step ends -------------------------------------------------------------------------------------------------
@@ -284,8 +294,13 @@ void QVDownloadManager::stop()
 void QVDownloadManager::endStep()
 {
 	stored_ = std::max(stored_, ArrivingFile::readMark()); // the last reply may not have been heard
-	if (stored_ <= settings::getInt(storedKey, -1) && settings::flush())
+	if (stored_ <= readStored() && settings::flush())
 		ArrivingFile::removeMark();
+	rest();
+}
+
+void QVDownloadManager::rest()
+{
 	asked_.clear();
 	currentRequestId_ = -1;
 	isRunning_ = false;
@@ -367,7 +382,7 @@ bool QVDownloadManager::isDownloadComplete() const
 
 void QVDownloadManager::resetDownloadProgress()
 {
-	if (isRunning_)
+	if (isRunning())
 		return;
 	ArrivingFile::removeMark();
 	stored_ = 0;

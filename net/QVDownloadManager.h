@@ -58,10 +58,10 @@ public:
 	void startDownloadList(bool keepRetries = false);
 	/// The file run; `delayed` waits a second first.
 	void startDownloadFile(bool delayed = false);
-	/// Ends what is under way and tells nobody. Waits for an archive that is being unpacked; what is stored stays
-	/// counted. The boot scene begins with it.
+	/// Ends what is under way and tells nobody; what is stored stays counted. Never waits: `isRunning` tells when the
+	/// disk is done with the file or archive in work. The boot scene begins with it.
 	void stop();
-	bool isRunning() const { return isRunning_; }
+	bool isRunning() const { return isRunning_ || !stopped_.expired(); }
 	/// For a player who won't wait for a failing download any longer, of the movie too: starts the game anew.
 	void giveUp();
 	/// Has he, since the last call? Then the title shows its buttons before it tries again, as he may want a repair.
@@ -133,6 +133,7 @@ private:
 	void onStored();
 
 	void endStep();
+	void rest();
 	void complete();
 	void error(DownloadErrorCode code);
 	void onRetryYes() { startDownloadFile(true); }
@@ -146,6 +147,7 @@ private:
 	std::vector<Ref<DownloadResource>> resources_;
 	std::int64_t totalSize_ = 0, doneSize_ = 0; // bytes, as the list says
 	std::shared_ptr<DownloadBudget> budget_;    // of the file run; its work away from the main thread shares it
+	std::weak_ptr<DownloadBudget> stopped_;     // of a run that was stopped: there as long as its work
 	std::size_t currentIndex_ = 0;
 	int currentRequestId_ = -1; // of the file at currentIndex_
 	std::deque<Asked> asked_;   // that file and those behind it

@@ -29,7 +29,7 @@ public:
 	/// What a button does. Called once at most, when it is pressed; dropped with the dialog. A Callback<> is one too.
 	using Answer = std::function<void()>;
 
-	/// Message dialogs in their middle size.
+	/// Message dialogs in their middle size. Whatever scene comes, they stay until they are answered, or to a restart.
 	virtual void showOk(const std::string& title, const std::string& message, Answer onOk) = 0;
 	virtual void showYesNo(const std::string& title, const std::string& message, Answer onYes, Answer onNo) = 0;
 

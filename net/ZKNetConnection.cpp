@@ -44,7 +44,7 @@ void onResetOK()
 	clearUUID();
 	settings::setText("transfer_code", "");
 	settings::flush();
-	restart();
+	Screens::get().repair(); // a server that doesn't know the player may have other files, too
 }
 
 /// "key=value", or a pair for each element; "" for what can't be sent.

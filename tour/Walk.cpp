@@ -25,7 +25,6 @@
 #include "util/PicoJson.h"
 #include "util/comController.h"
 
-#include <climits>
 #include <filesystem>
 #include <ranges>
 #include <set>
@@ -220,7 +219,7 @@ void Walk::install()
 			fs::permissions(own, fs::perms::owner_write, fs::perm_options::add);
 		}
 	}
-	settings::setInt("DOWNLOAD_UID", INT_MAX);
+	settings::setInt("DOWNLOAD_UID", 2'000'000'000); // the highest that counts
 }
 
 void Walk::beginFresh()

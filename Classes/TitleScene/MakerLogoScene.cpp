@@ -115,6 +115,9 @@ void MakerLogoScene::update(float seconds)
 
 void MakerLogoScene::execute()
 {
+	// A disk that is slow may still be at work for the scene before.
+	if ((step_ == dataReset || step_ == folderMove) && QVDownloadManager::getInstance().isRunning())
+		return setStep(step_, 0);
 	LOG_INFO("exe %d", step_);
 	switch (step_) {
 	case dataReset:

@@ -433,6 +433,7 @@ void DialogLayer::onExit()
 	Layer::onExit();
 	stopListeningToTouches();
 	TouchEffect::remove(effectTag);
+	lost_();
 }
 
 bool DialogLayer::touchBegan(Touch& touch)
@@ -464,6 +465,7 @@ void DialogLayer::answer(Object* sender, int sound, const Answer& owner)
 	if (!popup_->isOwnButton(sender)) // all popups post the same notices
 		return;
 	SoundManager::sharedInstance()->playSE(sound);
+	lost_ = {};
 	owner(this); // may show the next dialog, which doesn't hear this press
 	notices::ignoreAll(this);
 	removeFromParent();

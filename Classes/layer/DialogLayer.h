@@ -79,6 +79,8 @@ public:
 
 	/// Puts it into the running scene under its own tag, or the usual one.
 	void show();
+	/// For a question that no scene owns: called when a scene goes with the dialog, before it is answered.
+	void setLostCallback(Callback<> onLost) { lost_ = onLost; }
 
 	/// A line above the buttons.
 	void setAttentionText(std::string_view text);
@@ -122,4 +124,5 @@ private:
 
 	Ref<kamostudioBasePopup> popup_;
 	Answer first_, second_;
+	Callback<> lost_;
 };

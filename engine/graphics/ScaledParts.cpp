@@ -1,16 +1,18 @@
 #include "engine/graphics/ScaledParts.h"
 
+#include "engine/graphics/Screen.h"
+
 #include <SDL.h>
 
 namespace engine {
 
-/// Of all copies together: some screens full, and in a small window as much as in a plain one.
-static std::int64_t getMostPixels(SDL_Renderer* renderer)
+/// Of all copies together: the game's picture some times over, and in a small window as much as in a plain one.
+static std::int64_t getMostPixels()
 {
-	constexpr std::int64_t screens = 7;
-	int width = 0, height = 0;
-	SDL_GetWindowSize(SDL_RenderGetWindow(renderer), &width, &height);
-	return screens * std::max(640 * 960, width * height);
+	constexpr float pictures = 7;
+	const Size size = Screen::get()->getDesignSize();
+	const float scale = std::max(Screen::get()->getScale(), 1.f);
+	return std::int64_t(pictures * size.width * scale * size.height * scale);
 }
 
 SDL_Texture* ScaledParts::get(SDL_Texture* page, const Rect& part, int width, int height)
@@ -19,7 +21,7 @@ SDL_Texture* ScaledParts::get(SDL_Texture* page, const Rect& part, int width, in
 	auto found = copies_.find(key);
 	if (found == copies_.end()) {
 		const std::int64_t pixels = std::int64_t(width) * height;
-		const std::int64_t most = getMostPixels(renderer_);
+		const std::int64_t most = getMostPixels();
 		if (pixels > most)
 			return nullptr;
 		while (pixels_ + pixels > most) // what was drawn longest ago goes

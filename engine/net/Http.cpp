@@ -25,28 +25,18 @@ struct Patience {
 	long connectSeconds = 10, silentSeconds = 60;
 } patience;
 
+std::atomic<int> worksUnderWay = 0;
+
 struct Transfer;
 using TransferPointer = std::shared_ptr<Transfer>;
 
 /// Requests that go one after another.
 struct Queue {
-	std::mutex mutex;      // held while one's work runs
-	bool hasEnded = false; // by a failure, or dropped; guarded by the mutex
+	std::atomic<bool> hasEnded = false; // by a failure, or dropped
 
 	// The worker's own.
 	std::deque<TransferPointer> waiting;
 	bool isBusy = false;
-
-	bool isEnded()
-	{
-		const std::lock_guard lock(mutex);
-		return hasEnded;
-	}
-	void end()
-	{
-		const std::lock_guard lock(mutex);
-		hasEnded = true;
-	}
 };
 using QueuePointer = std::shared_ptr<Queue>;
 
@@ -90,11 +80,10 @@ struct Transfer {
 	{
 		if (!success || !work)
 			return success;
-		std::unique_lock<std::mutex> lock;
-		if (queue)
-			lock = std::unique_lock(queue->mutex);
+		++worksUnderWay;
 		if (!queue || !queue->hasEnded)
 			isWorkDone = work(reply);
+		--worksUnderWay;
 		return isWorkDone;
 	}
 };
@@ -109,6 +98,15 @@ std::size_t take(char* bytes, std::size_t size, std::size_t count, void* transfe
 	return size * count;
 }
 
+/// A part of an address; "" when it has none.
+std::string getPart(CURLU* address, CURLUPart part, unsigned flags = 0)
+{
+	char* text = nullptr;
+	const std::string found = curl_url_get(address, part, &text, flags) == CURLUE_OK ? text : "";
+	curl_free(text);
+	return found;
+}
+
 /// Scheme, host and port.
 std::string getServer(const char* url)
 {
@@ -116,12 +114,15 @@ std::string getServer(const char* url)
 	CURLU* const address = curl_url();
 	if (curl_url_set(address, CURLUPART_URL, url, CURLU_URLENCODE) == CURLUE_OK)
 		for (const CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT})
-			if (char* text = nullptr; curl_url_get(address, part, &text, CURLU_DEFAULT_PORT) == CURLUE_OK) {
-				server.append(text) += ' ';
-				curl_free(text);
-			}
+			server += getPart(address, part, CURLU_DEFAULT_PORT) + ' ';
 	curl_url_cleanup(address);
 	return server;
+}
+
+bool isWeb(CURLU* address)
+{
+	const std::string scheme = getPart(address, CURLUPART_SCHEME);
+	return scheme == "http" || scheme == "https";
 }
 
 /// Asked before each request goes out, the ones after a redirect too.
@@ -133,18 +134,25 @@ int stayWithServer(void* transferPointer, char*, char*, int, int)
 	return url && getServer(url) == getServer(transfer.url.c_str()) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
+/// The library does as the environment says, with two exceptions.
+void chooseProxy(const Transfer& transfer)
+{
+	const std::string host = getPart(transfer.address, CURLUPART_HOST);
+	if (host == "127.0.0.1" || host == "localhost" || host == "[::1]") // a proxy doesn't lead back to this machine
+		curl_easy_setopt(transfer.handle, CURLOPT_NOPROXY, "*");
+	// Of this name it reads the small form only, for the sake of programs that a web server starts.
+	const char* const proxy = std::getenv("HTTP_PROXY");
+	if (proxy && !std::getenv("http_proxy") && getPart(transfer.address, CURLUPART_SCHEME) == "http")
+		curl_easy_setopt(transfer.handle, CURLOPT_PROXY, proxy);
+}
+
 /// Makes the library's handle; answers what is wrong, or null.
 const char* prepare(Transfer& transfer)
 {
 	// Blanks and letters beyond ASCII in a path are escaped, as a browser does.
 	transfer.address = curl_url();
-	char* scheme = nullptr;
 	if (curl_url_set(transfer.address, CURLUPART_URL, transfer.url.c_str(), CURLU_URLENCODE) != CURLUE_OK ||
-	    curl_url_get(transfer.address, CURLUPART_SCHEME, &scheme, 0) != CURLUE_OK)
-		return "the address is no http or https address";
-	const bool isWeb = std::string_view(scheme) == "http" || std::string_view(scheme) == "https";
-	curl_free(scheme);
-	if (!isWeb)
+	    !isWeb(transfer.address))
 		return "the address is no http or https address";
 
 	const auto addLine = [&](const char* line) {
@@ -168,6 +176,7 @@ const char* prepare(Transfer& transfer)
 	// A name that can't be found out mustn't hold up the others after its time is over, nor the program's end.
 	curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(handle, CURLOPT_CURLU, transfer.address);
+	chooseProxy(transfer);
 	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
@@ -276,7 +285,7 @@ private:
 		}
 		if (hasDropped_.exchange(false))
 			std::erase_if(transfers_, [&](const TransferPointer& transfer) {
-				if (!transfer->queue || !transfer->queue->isEnded())
+				if (!transfer->queue || !transfer->queue->hasEnded)
 					return false;
 				curl_multi_remove_handle(multi_, transfer->handle);
 				transfer->release();
@@ -296,9 +305,9 @@ private:
 
 	void startNext(Queue& queue)
 	{
-		if (queue.isBusy) // with long work, perhaps, which holds the mutex
+		if (queue.isBusy)
 			return;
-		if (queue.isEnded())
+		if (queue.hasEnded)
 			queue.waiting.clear();
 		if (queue.waiting.empty())
 			return;
@@ -369,7 +378,7 @@ private:
 	{
 		const QueuePointer queue = transfer->queue;
 		if (queue && transfer->endsQueue)
-			queue->end();
+			queue->hasEnded = true;
 		mainThread::post([transfer] { deliver(transfer); });
 		transfer->isPosted = true;
 		if (queue) {
@@ -480,6 +489,27 @@ std::int64_t HttpRequest::getReceived() const
 
 namespace http {
 
+std::optional<std::string> readServer(std::string_view typed)
+{
+	constexpr std::string_view blanks = " \t\r\n", digits = "0123456789";
+	const std::size_t first = typed.find_first_not_of(blanks);
+	if (first == typed.npos)
+		return {};
+	std::string text(typed.substr(first, typed.find_last_not_of(blanks) + 1 - first));
+	if (text.find_first_not_of(digits) == text.npos) // a port, which would be taken for a machine's number
+		return {};
+	if (text.find("://") == text.npos)
+		text.insert(0, "http://");
+
+	const std::unique_ptr<CURLU, void (*)(CURLU*)> address(curl_url(), curl_url_cleanup);
+	if (curl_url_set(address.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK || !isWeb(address.get()) ||
+	    text.find_first_of("?#") != text.npos)
+		return {};
+	std::string server = getPart(address.get(), CURLUPART_URL);
+	server.erase(server.find_last_not_of('/') + 1);
+	return server;
+}
+
 void send(Ref<HttpRequest> request)
 {
 	if (!request)
@@ -525,7 +555,8 @@ int getRunningCount()
 
 bool isWorking()
 {
-	return std::ranges::any_of(getState().running, [](const auto& entry) { return !entry.second.transfer->isPosted; });
+	return worksUnderWay > 0 ||
+	       std::ranges::any_of(getState().running, [](const auto& entry) { return !entry.second.transfer->isPosted; });
 }
 
 void setPatience(int connectSeconds, int silentSeconds)
@@ -540,7 +571,7 @@ void dropQueue(const std::string& name)
 	if (entry == state.queues.end())
 		return;
 	const QueuePointer queue = entry->second;
-	queue->end();
+	queue->hasEnded = true;
 	forgetQueue(queue);
 	if (state.worker)
 		state.worker->dropEnded();

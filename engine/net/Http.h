@@ -10,7 +10,9 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -102,6 +104,10 @@ private:
 
 namespace http {
 
+/// A server's address as people type it, such as " example.org:8157/": with its "http://" and without a final "/". None
+/// for what is no address of a server.
+std::optional<std::string> readServer(std::string_view typed);
+
 /// Never blocks. Main thread only; other threads post to it first. What the request says at this moment counts; the
 /// same request may be sent again, also while it runs.
 void send(Ref<HttpRequest> request);
@@ -111,14 +117,15 @@ std::int64_t getReceived(int id);
 
 /// How many requests have not been answered yet.
 int getRunningCount();
-/// Is one of them still on its way? Otherwise their replies only wait for the next frame.
+/// Is one still on its way, or the work of a dropped one? Otherwise replies only wait for the next frame.
 bool isWorking();
 
 /// How long a request without limits of its own waits for a connection, and then for each further byte. 10 and 60 at
 /// the start.
 void setPatience(int connectSeconds, int silentSeconds);
 
-/// Drops the requests of a queue without a reply. Waits for work that has begun; afterwards none runs any more.
+/// Drops the requests of a queue without a reply. Work that has begun goes on to its end; then the worker lets go of
+/// it, with all that it holds.
 void dropQueue(const std::string& name);
 
 /// Drops all running requests without a reply and ends the worker; the next `send` starts anew. For the program's end.

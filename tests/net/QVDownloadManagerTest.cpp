@@ -2,7 +2,10 @@
 
 #include <csignal>
 
+#include <fcntl.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 using testing::ElementsAre;
 using testing::StartsWith;
@@ -237,7 +240,7 @@ TEST_F(QVDownloadManagerTest, StopsAtOnceAndGoesOnLater)
 			return (!paths.empty() && paths.back() == stopAt) || !downloads.isRunning();
 		});
 		downloads.stop();
-		EXPECT_FALSE(downloads.isRunning());
+		waitFor([&] { return !downloads.isRunning(); });
 		const int stored = getStored();
 		std::this_thread::sleep_for(std::chrono::milliseconds(20));
 		mainThread::run();
@@ -248,6 +251,39 @@ TEST_F(QVDownloadManagerTest, StopsAtOnceAndGoesOnLater)
 	EXPECT_EQ(doFileRun(), "success;");
 	EXPECT_EQ(getStored(), 3);
 	EXPECT_EQ(getFiles().size(), 3u);
+}
+
+TEST_F(QVDownloadManagerTest, AStopWaitsForNoDisk)
+{
+	publish(1, "/a.txt", "a");
+	ASSERT_EQ(doVersionStep(), "success;");
+	// Whoever writes to a pipe waits for a reader, as on a disk that doesn't answer.
+	const std::string folder = downloadWritablePath() + "/.arriving", mark = folder + "/mark";
+	ASSERT_TRUE(files::makeFolder(folder));
+	server.setTrouble([&](const std::string&) {
+		::mkfifo(mark.c_str(), 0600);
+		return std::optional<std::string>();
+	});
+	downloads.startDownloadFile();
+	waitFor([&] { return !files::list(folder).empty(); }); // a file on its way; the pipe is none
+
+	downloads.stop();
+	EXPECT_TRUE(downloads.isRunning());
+	const int reader = ::open(mark.c_str(), O_RDWR | O_CLOEXEC);
+	waitFor([&] { return !downloads.isRunning(); });
+	::close(reader);
+	files::remove(mark);
+	EXPECT_THAT(getFiles(), ElementsAre("/a.txt=a"));
+}
+
+TEST_F(QVDownloadManagerTest, ANumberThatNoServerGivesCountsAsNone)
+{
+	publish(1, "/a.txt", "a");
+	settings::setInt("DOWNLOAD_UID", 2'100'000'000);
+	EXPECT_EQ(doVersionStep(), "success;");
+	EXPECT_EQ(downloads.getDownloadCount(), 1);
+	EXPECT_EQ(doFileRun(), "success;");
+	EXPECT_EQ(getStored(), 1);
 }
 
 TEST_F(QVDownloadManagerTest, PathsFromOutsideStayInside)

@@ -67,7 +67,7 @@ TEST_F(ZKNetConnectionTest, TheErrorCodeDecides)
 		std::string afterYes, afterNo;
 	} cases[] = {
 	    {R"("error_code":0)", false, "", "success 3;", "", ""},
-	    {R"("error_code":3011)", true, "yesno T|M", "", "restart", "restart"},
+	    {R"("error_code":3011)", true, "yesno T|M", "", "repair", "restart"},
 	    {R"("error_code":9000)", true, "ok T|M", "", "restart", ""},
 	    {R"("error_code":9001)", true, "maintenance", "", "", ""},
 	    {R"("error_code":9002)", true,
@@ -106,8 +106,8 @@ TEST_F(ZKNetConnectionTest, TheErrorCodeDecides)
 			screens.press(button);
 			wait();
 			const std::string heard = takeHeard();
-			if (after == "restart")
-				EXPECT_EQ(screens.shown, std::vector<std::string>{"restart"});
+			if (after == "restart" || after == "repair")
+				EXPECT_EQ(screens.shown, std::vector{after});
 			else if (after == "sent again")
 				EXPECT_EQ(takeRequests(), std::vector<std::string>{"/game/x _appver=1.5.7&is_ios=0"});
 			else

@@ -109,6 +109,21 @@ WALK(Boot, ALostAccountIsNoNewPlayer)
 	see("btn_article");
 }
 
+WALK(Boot, AnotherServersFilesAreNotCounted)
+{
+	makePlayer();
+	writeUUID("known elsewhere");
+	beginAtTitle();
+	EXPECT_EQ(QVDownloadManager::getInstance().getDownloadCount(), 0);
+	agreeAndStart(*this);
+	see("btn_yes");
+	settle();
+	picture("an unknown player");
+	tap("btn_yes");
+	see("btn_transfer");
+	EXPECT_GT(QVDownloadManager::getInstance().getDownloadCount(), 0);
+}
+
 WALK(Boot, TheTitleTurnsItsPicturesAndShowsTheTerms)
 {
 	beginAtTitle();

@@ -200,6 +200,20 @@ WALK(Tutorial, GoesOnWhenEveryReplyIsLostOnce)
 	expectAllGivenOnce(*this);
 }
 
+WALK(Tutorial, GoesOnWhenTheServerWasAwayAtFirst)
+{
+	for (const char* const line : {"buffer=", "errorFile=", "DL ERROR"})
+		allowWarning(line); // of the downloads that are cut off
+	tutorial::begin(*this);
+	getServer().cause({Trouble::Kind::cutOff, ""});
+	onFrame = [&, end = getStage().getSeconds() + 30] {
+		if (getStage().getSeconds() > end)
+			getServer().cure();
+	};
+	// The download's question and a step's hang side by side, and an answer to the one leads to the next scene.
+	followUntil(*this, [&] { return getProgress(*this) == 210; });
+}
+
 WALK(Tutorial, WhatIsLockedIsGreyAndStandsStill)
 {
 	beginAt(*this, 504);

@@ -315,4 +315,29 @@ TEST_F(DialogLayerTest, AnswersTheRequestRoad)
 	Screens::set(nullptr);
 }
 
+TEST_F(DialogLayerTest, AQuestionOfTheRequestRoadStaysUntilItIsAnswered)
+{
+	GameScreens::install();
+	std::string calls;
+	Screens::get().showYesNo("t", "m", [&] { calls += "yes "; }, {});
+	Screens::get().showOk("t", "m", [&] { calls += "ok "; });
+	for (int i = 0; i < 3; ++i) {
+		stage->replaceScene(Scene::create(), 0.1f);
+		stage->runFrames(i == 0 ? 1 : 8);
+	}
+	open();
+	robot.tap("btn_ok");
+	robot.tap("btn_yes");
+	EXPECT_EQ(calls, "ok yes ");
+	stage->replaceScene(Scene::create());
+	open();
+	EXPECT_FALSE(DialogLayer::isShowedPopup());
+
+	Screens::get().showOk("t", "m", {});
+	Screens::get().restart();
+	open();
+	EXPECT_FALSE(DialogLayer::isShowedPopup()) << "the game begins anew";
+	Screens::set(nullptr);
+}
+
 } // namespace

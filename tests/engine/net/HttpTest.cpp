@@ -344,6 +344,58 @@ TEST_F(HttpTest, LongWorkHoldsUpItsOwnQueueOnly)
 	EXPECT_EQ(order, "body of /other, body of /archive, body of /next, ");
 }
 
+TEST_F(HttpTest, ReadsAServersAddress)
+{
+	const std::pair<const char*, const char*> cases[] = {
+	    {"http://127.0.0.1:8157", "http://127.0.0.1:8157"},
+	    {" http://127.0.0.1:8157// ", "http://127.0.0.1:8157"},
+	    {"127.0.0.1:8157", "http://127.0.0.1:8157"},
+	    {"localhost", "http://localhost"},
+	    {"HTTPS://game.example/world/", "https://game.example/world"},
+	    {"[::1]:8157", "http://[::1]:8157"},
+	    {"", ""},
+	    {"  ", ""},
+	    {"8157", ""},
+	    {"http://", ""},
+	    {"my server", ""},
+	    {"ftp://game.example", ""},
+	    {"game.example:port", ""},
+	    {"game.example:99999", ""},
+	    {"game.example/?world=2", ""},
+	};
+	for (const auto& [typed, server] : cases)
+		EXPECT_EQ(http::readServer(typed).value_or(""), server) << typed;
+}
+
+TEST_F(HttpTest, AsksTheProxyThatTheEnvironmentNames)
+{
+	const LoopbackServer proxy([](const std::string&) { return makeReply("by proxy"); });
+	const std::string address = proxy.getUrl("");
+	const char* const elsewhere = "http://192.0.2.1/";
+	const struct {
+		const char* variable;
+		const char* exceptions;
+		std::string url, body;
+	} cases[] = {
+	    {"http_proxy", "NO_PROXY", elsewhere, "by proxy"},
+	    {"HTTP_PROXY", "NO_PROXY", elsewhere, "by proxy"},
+	    {"all_proxy", "no_proxy", elsewhere, "by proxy"},
+	    {"ALL_PROXY", "no_proxy", elsewhere, "by proxy"},
+	    {"HTTP_PROXY", "NO_PROXY", "http://never.invalid/", ""},
+	    {"http_proxy", "no_proxy", "http://never.invalid/", ""},
+	    {"HTTP_PROXY", "no_proxy", "/path", "body of /path"},
+	    {"all_proxy", "NO_PROXY", "/path", "body of /path"},
+	};
+	for (const auto& each : cases) {
+		SCOPED_TRACE(std::string(each.variable) + " " + each.exceptions + " " + each.url);
+		setenv(each.variable, address.c_str(), 1);
+		setenv(each.exceptions, "example.org,never.invalid", 1);
+		EXPECT_EQ(fetch(makeRequest(each.url))->body, each.body);
+		unsetenv(each.variable);
+		unsetenv(each.exceptions);
+	}
+}
+
 TEST_F(HttpTest, WhatARequestCarriesStaysWithItsServer)
 {
 	std::atomic<int> heard = 0;
