@@ -203,8 +203,8 @@ bool WithFooterScene::createBeginPageLayer(int pageID, Dictionary* param)
 		return true;
 	}
 
-	const bool isChoice = pageID == FooterPageID::boxGachaChoice && dataPool().getInt("box_gacha_info.box_type") != 0;
-	const bool isCreated = createPageLayer(isChoice ? int(FooterPageID::boxGacha) : pageID, param);
+	const bool isChosen = pageID == FooterPageID::boxGachaChoice && dataPool().getInt("box_gacha_info.box_type") != 0;
+	const bool isCreated = createPageLayer(isChosen ? int(FooterPageID::boxGacha) : pageID, param);
 	nowPageID_ = pageID;
 	return isCreated;
 }

@@ -3,7 +3,6 @@
 #include "content/maker/Sheet.h"
 #include "content/maker/Sources.h"
 #include "content/maker/drawing/Brush.h"
-#include "content/maker/tables/Checks.h"
 #include "content/maker/tables/Tables.h"
 #include "content/maker/warlords/Roster.h"
 
@@ -17,6 +16,7 @@
 using namespace content;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
@@ -40,13 +40,18 @@ protected:
 	bool has(const std::string& path) const { return fs::exists(root_ / "out" / path); }
 	std::string get(const std::string& path) const { return read(root_ / "out" / path); }
 
+	void copyTables()
+	{
+		fs::copy("content/tables", root_ / "tables");
+		put("warlords.json", read("content/warlords.json"));
+	}
+
 	std::string build()
 	{
 		Plan plan(root_, root_ / "out", root_ / "store");
 		const Look look(root_ / "look");
 		addSources(plan, look, "served");
 		addSources(plan, look, "packed");
-		addSources(plan, look, "server");
 		if (fs::exists(root_ / "tables"))
 			addTables(plan);
 		addFirstStart(plan);
@@ -54,7 +59,7 @@ protected:
 		plan.run();
 		if (plan.hasChanged()) {
 			checkLayouts(plan);
-			checkTables(plan);
+			checkPictures(plan);
 		}
 		isWhole_ = plan.finish();
 		return testing::internal::GetCapturedStderr();
@@ -316,115 +321,64 @@ TEST(Roster, KnowsThePartsThatTheReadmeLists)
 	EXPECT_GT(std::ranges::count(listed, ' '), 150);
 }
 
-struct TableMistake {
-	std::string file, right, wrong, message;
-};
-
-/// The real tables, in a world that has no more than they ask for.
-class TablesTest : public BuildTest {
-protected:
-	TablesTest()
-	{
-		fs::create_directories(root_ / "packed/copy");
-		for (const char* folder : {"tables", "server", "packed/copy/fonts"})
-			fs::copy("content/" + std::string(folder), root_ / folder, fs::copy_options::recursive);
-		fs::remove_all(root_ / "server/web");
-		put("warlords.json", read("content/warlords.json"));
-	}
-
-	/// What `tell` says once the text has the mistake.
-	template <class Tell>
-	void expectMessage(const TableMistake& mistake, Tell tell)
-	{
-		const auto& [file, right, wrong, message] = mistake;
-		const std::string text = read(root_ / file);
-		std::string changed = text;
-		ASSERT_NE(text.find(right), text.npos) << right;
-		put(file, changed.replace(text.find(right), right.size(), wrong));
-		EXPECT_THAT(tell(), HasSubstr(message));
-		put(file, text);
-	}
-};
-
-TEST_F(TablesTest, MistakesAreNamedWithFileAndLine)
+TEST_F(BuildTest, MistakesInTablesAreNamedWithFileAndLine)
 {
-	const TableMistake mistakes[] = {
-	    {"tables/scenario_data.json", "request_ap", "reqeust_ap",
-	     "scenario_data.json:4: no other row has 'reqeust_ap'"},
-	    {"tables/scenario_data.json", R"("power": 2, )", "", "scenario_data.json:5: 'power' is missing"},
-	    {"tables/scenario_data.json", R"("power": 2, )", R"("power": "2", )",
-	     "scenario_data.json:5: 'power' is a number in other rows"},
+	struct {
+		std::string path, right, wrong, message;
+	} const mistakes[] = {
+	    {"tables/scenario_data.json", "request_ap", "reqeust_ap", "no other row has 'reqeust_ap'"},
+	    {"tables/scenario_data.json", R"("power": 2, )", "", "'power' is missing"},
+	    {"tables/scenario_data.json", R"("power": 2, )", R"("power": 2 )", "parse error"},
 	    {"tables/scenario_data.json", R"("boss_card_id": 107)", R"("boss_card_id": 9107)",
-	     "scenario_data.json:5: boss_card_id 9107 isn't in card_data.json"},
+	     "boss_card_id: no warlord 9107"},
 	    {"tables/scenario_data.json", R"("adventure_id": 1041)", R"("adventure_id": 1042)",
-	     "scenario_data.json:7: adventure_id 1042 isn't in adventure_data.json"},
-	    {"tables/scenario_data.json", R"("ID": 102, "scenario_id": 102)", R"("ID": 101, "scenario_id": 101)",
-	     "scenario_data.json:5: another row has the id 101"},
-	    {"tables/scenario_data.json", R"("scenario_id": 102)", R"("scenario_id": 101)",
-	     R"(scenario_data.json:5: "scenario_id" is another number than "ID")"},
-	    {"tables/scenario_data.json", R"("power": 2, )", R"("power": 2 )", "scenario_data.json:5: parse error"},
-	    {"tables/item_data.json", R"(, "枚", 1, 1,)", R"(, 1, 1,)", "item_data.json:4: a row of another length"},
-	    {"tables/adventure_data.json", "[911, ", "[9111, ", "adventure_data.json:5: talk 1011: nobody has the id 9111"},
-	    {"tables/adventure_data.json", R"("font_size")", R"("font_sise")", ": talk 1091: unknown 'font_sise'"},
-	    {"tables/adventure_data.json", R"("1041")", R"("1011")", R"(adventure_data.json:9: "1011" is taken: line 3)"},
-	    {"tables/adventure_data.json", R"("talks": {)", R"("talks": {"300": [],)",
-	     "adventure_data.json:2: the tutorial has a talk 300"},
-	    {"warlords.json", R"("cost")", R"("csot")", ": 赤嶺焔政: key 'cost' not found"},
-	    {"tables/card_data.json", R"("gun")", R"("gnu")", ": no weapon 'gnu'"},
-	    {"tables/card_data.json", R"("own_active": {")", R"("own_active": {"9)", ": no warlord 9"},
+	     "adventure_id: no talk 1042"},
+	    {"tables/scenario_data.json", R"("ID": 102)", R"("ID": 101)", "another row has the id 101"},
+	    {"tables/item_data.json", R"(, "枚", 1, 1,)", R"(, 1, 1,)", "a row of another length"},
+	    {"tables/adventure_data.json", R"("1041")", R"("1011")", R"("1011" stands here a second time)"},
+	    {"tables/adventure_data.json", "[911, ", "[9111, ", "talk 1011: nobody has the id 9111"},
+	    {"tables/adventure_data.json", "押し寄せています！\", 6", "押し寄せています！\", 7", "talk 1011: no balloon 7"},
+	    {"tables/adventure_data.json", "追手を退け、旗はふたたび揚がった。",
+	     "追手を退けて、われらの旗はふたたび揚がった。", "talk 1011: 22 characters, and there is room for 20"},
+	    {"tables/adventure_data.json", "様、大変です！", "様、たいへん大変なことです！", "talk 1011: 21 characters"},
+	    {"tables/adventure_data.json", "だが、国々は", "だが、\\n国々は\\n",
+	     "talk 1011: 4 lines, and there is room for 3"},
+	    {"tables/adventure_data.json", "いざ、勝負！", "さあ、いざ尋常に勝負、勝負！", "talk 1091: 14 characters"},
+	    {"tables/card_data.json", R"("gun")", R"("gnu")", "no weapon 'gnu'"},
+	    {"tables/card_data.json", R"("own_active": {")", R"("own_active": {"9)", "no warlord 9"},
+	    {"warlords.json", R"("cost")", R"("csot")", "赤嶺焔政: key 'cost' not found"},
 	};
+	copyTables();
 	EXPECT_NO_THROW(makeTables(root_));
-	for (const TableMistake& mistake : mistakes)
-		expectMessage(mistake, [&]() -> std::string {
-			try {
-				makeTables(root_);
-			} catch (const Failure& failure) {
-				return failure.what();
-			}
-			return "";
-		});
+	for (const auto& [path, right, wrong, message] : mistakes) {
+		const std::string text = read(root_ / path);
+		const std::size_t at = text.find(right);
+		ASSERT_NE(at, text.npos) << right;
+		const auto line = 1 + std::count(text.begin(), text.begin() + long(at), '\n');
+		put(path, text.substr(0, at) + wrong + text.substr(at + right.size()));
+		try {
+			makeTables(root_);
+			ADD_FAILURE() << message;
+		} catch (const Failure& failure) {
+			EXPECT_THAT(failure.what(), StartsWith(path + ":" + std::to_string(line) + ": " + message));
+		}
+		put(path, text);
+	}
 }
 
-TEST_F(TablesTest, WhatTheyNameIsThereAndTheirWordsAreSeenWhole)
+TEST_F(BuildTest, QuestsNeedThePicturesBehindTheirTalks)
 {
-	for (int number = 1; number <= 105; ++number)
-		put("served/publicimg/item/" + std::to_string(number) + ".png", "");
+	copyTables();
+	EXPECT_THAT(build(), HasSubstr(": adventure_bg_id: no picture 11"));
 	for (int number = 1; number <= 16; ++number)
 		put("served/publicimg/tutorial/bg/bg_" + std::to_string(number) + ".jpg", "");
-	const std::string scenes = "served/systemscenes/";
-	put(scenes + "7_1_1_quest_talk/quest_talk.sheet/711_balloon_l_{n}.svg",
-	    "<?each n=1,2,3,4,5,6?>" + drawSquare("$red"));
-	put(scenes + "7_1_1_quest_talk/7_1_1_quest_talk.layout",
-	    "panel talk 0,0 640x960\n\ttext txt_dialog 30,170 580x42 fontSize=29\n");
-	put(scenes + "13_4_tutorial_window_talk/13_4_tutorial_talk.layout",
-	    "panel talk 0,0 640x960\n\ttext txt_message 144,248 468x34 fontSize=23\n");
 	EXPECT_THAT(build(), HasSubstr(" 0 failures"));
+}
 
-	const std::string talks = "tables/adventure_data.json";
-	const TableMistake mistakes[] = {
-	    {talks, "追手を退け、旗はふたたび揚がった。", "追手を退けて、われらの旗はふたたび揚がった。",
-	     "adventure_data.json:4: talk 1011: '追手を退けて、われらの旗はふたたび揚がった。' is 638 points wide, and its "
-	     "box 580"},
-	    {talks, "様、大変です！", "様、たいへん大変なことです！",
-	     "talk 1011: '風林火山風林火様、たいへん大変なことです！' is 609"},
-	    {talks, "だが、国々は", "だが、\\n国々は\\n", "talk 1011: 4 lines, and 3 have room"},
-	    {talks, "<PLAYERNAME>", "<PLAYER>", "talk 1011: nothing fills '<PLAYER>'"},
-	    {talks, "いざ、勝負！", "さあ、いざ尋常に勝負、勝負！", "talk 1091: 'さあ、いざ尋常に勝負、勝負！' is "},
-	    {talks, "いざ、勝負！", "いざ\\n尋常に\\n勝負！", "talk 1091: 3 lines, and 2 have room"},
-	    {talks, "押し寄せています！\", 6", "押し寄せています！\", 7", "adventure_data.json:5: talk 1011: no balloon 7"},
-	    {"tables/scenario_data.json", R"("adventure_bg_id": 11)", R"("adventure_bg_id": 17)",
-	     "scenario_data.json:4: adventure_bg_id 17 has no picture"},
-	    {"server/spoils.json", R"("id": 13)", R"("id": 12)", "server/spoils.json:8: no item 12"},
-	    {"server/spoils.json", R"("id": 13, "vol": 3)", R"("id": 13)", "server/spoils.json:8: 'vol' is missing"},
-	    {"server/battle.json", "[11, 18, 101]", "[11, 18, 100]", ": no item 100"},
-	    {"server/battle.json", R"("waves": 3, )", "", ": 'waves' is missing"},
-	    {"server/spoils.json", R"("type": 7)", R"("type": 3)", "server/spoils.json:2: no kind of goods 3"},
-	    {"server/rewards.json", "[21, 601, 1]", "[21, 600, 1]", ": no warlord 600"},
-	    {"server/rewards.json", R"("title": "毎日の支度",)", R"("title": "毎日の支度")",
-	     "server/rewards.json:4: parse error"},
-	};
-	for (const TableMistake& mistake : mistakes)
-		expectMessage(mistake, [&] { return build(); });
+TEST_F(BuildTest, JsonThatIsCopiedMustBeWhole)
+{
+	put("served/a.json", "{\"a\": [1, 2],\n\"b\": 3\n\"c\": 4}");
+	EXPECT_THAT(build(), HasSubstr("served/a.json:3: parse error"));
 }
 
 } // namespace

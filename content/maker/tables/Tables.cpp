@@ -47,56 +47,49 @@ void checkMembers(const JsonSource& source, const Json& table)
 		if (count == table.size())
 			continue;
 		const bool isMisspelt = count == 1;
-		const auto row = std::ranges::find_if(
-		    table, [&](const Json& record) { return record.contains(member) == isMisspelt; });
-		source.fail({"rows", row - table.begin()},
+		const auto row =
+		    std::ranges::find_if(table, [&](const Json& record) { return record.contains(member) == isMisspelt; });
+		source.fail({"rows", std::distance(table.begin(), row)},
 		            isMisspelt ? "no other row has '" + member + "', nor have the defaults"
 		                       : "'" + member + "' is missing, and the defaults have none");
 	}
 }
 
-/// Members that name a row of another table; 0 is none.
-struct Reference {
-	const char *table, *member, *to;
-};
-constexpr Reference references[] = {
-    {"scenario_data", "boss_card_id", "card_data"},
-    {"scenario_data", "adventure_id", "adventure_data"},
-    {"scenario_data", "end_adventure_id", "adventure_data"},
-};
-
-void checkReferences(const std::map<std::string, JsonSource>& sources, const Json& tables)
+/// Quests name warlords and talks; 0 is none.
+void checkReferences(const JsonSource& source, const Json& tables)
 {
-	for (const auto& [table, member, to] : references) {
-		int row = 0;
-		for (const auto& [id, record] : tables.at(table).items()) {
-			if (const Json& named = record.at(member); named != 0 && !tables.at(to).contains(named.dump()))
-				sources.at(table).fail({"rows", row}, engine::format("%s %s isn't in %s.json", member,
-				                                                     named.dump().c_str(), to));
-			++row;
-		}
+	static constexpr struct {
+		const char *member, *table, *kind;
+	} references[] = {{"boss_card_id", "card_data", "warlord"},
+	                  {"adventure_id", "adventure_data", "talk"},
+	                  {"end_adventure_id", "adventure_data", "talk"}};
+	int row = 0;
+	for (const Json& quest : tables.at("scenario_data")) {
+		for (const auto& [member, table, kind] : references)
+			if (const int id = quest.at(member); id != 0 && !tables.at(table).contains(std::to_string(id)))
+				source.fail({"rows", row}, engine::format("%s: no %s %d", member, kind, id));
+		++row;
 	}
 }
 
 /// What the rules say of single warlords, skills and weapons must find them.
 void checkRules(const JsonSource& source, const Json& tables)
 {
-	const Json& rules = source.get();
-	auto check = [&](const char* rule, const char* table, const char* kind, const Json& id) {
-		if (!tables.at(table).contains(id.is_string() ? id.get<std::string>() : id.dump()))
-			source.fail({rule}, std::string("no ") + kind + " " + id.dump());
+	const Json &rules = source.get(), &cards = tables.at("card_data"), &skills = tables.at("active_skill_data");
+	auto check = [&](bool isThere, const JsonSource::Way& rule, const std::string& message) {
+		if (!isThere)
+			source.fail(rule, message);
 	};
 	for (const char* own : {"own_active", "own_passive"})
 		for (const auto& [id, skill] : rules.at(own).items())
-			check(own, "card_data", "warlord", id);
+			check(cards.contains(id), {own}, "no warlord " + id);
 	for (const char* active : {"active", "own_active"})
 		for (const Json& skill : rules.at(active).flatten())
-			check(active, "active_skill_data", "skill", skill);
+			check(skills.contains(skill.dump()), {active}, "no skill " + skill.dump());
 	for (const Json& boon : rules.at("boons"))
-		check("boons", "card_data", "warlord", boon.at("card"));
+		check(cards.contains(boon.at("card").dump()), {"boons"}, "no warlord " + boon.at("card").dump());
 	for (const auto& [weapon, rule] : rules.at("weapon").items())
-		if (!findUnknownPart("weapon:" + weapon).empty())
-			source.fail({"weapon", weapon}, "no weapon '" + weapon + "'");
+		check(findUnknownPart("weapon:" + weapon).empty(), {"weapon", weapon}, "no weapon '" + weapon + "'");
 }
 
 void addRow(Json& table, const Json& source, const Json& row)
@@ -296,7 +289,7 @@ std::string makeTables(const fs::path& sources, const std::string& only)
 		}
 	}
 	checkRules(parsed.at("card_data"), tables);
-	checkReferences(parsed, tables);
+	checkReferences(parsed.at("scenario_data"), tables);
 	return (only.empty() ? tables : tables.at(only)).dump();
 }
 
@@ -323,7 +316,7 @@ void checkPictures(Plan& plan)
 		for (const char* member : {"adventure_bg_id", "end_adventure_bg_id"})
 			if (const int id = rows[i].value(member, 0);
 			    id != 0 && !files.contains(engine::format("served/publicimg/tutorial/bg/bg_%d.jpg", id)))
-				plan.fail(source.getPlace({"rows", i}) + engine::format(": %s %d has no picture", member, id));
+				plan.fail(source.getPlace({"rows", i}) + engine::format(": %s: no picture %d", member, id));
 }
 
 } // namespace content

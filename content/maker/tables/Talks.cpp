@@ -31,18 +31,22 @@ std::string getName(const Json& roster, int id)
 void checkLine(const Json& line)
 {
 	constexpr int balloons = 6;
-	const int balloon = line.size() > 2 ? line[2].get<int>() : 0, size = line.size() > 3 ? line[3].value("font_size", 0) : 0;
+	const int balloon = line.size() > 2 ? line[2].get<int>() : 0,
+	          size = line.size() > 3 ? line[3].value("font_size", 0) : 0;
 	if (balloon < 0 || balloon > balloons)
 		throw Failure(engine::format("no balloon %d: there are 1 to %d", balloon, balloons));
 	const std::size_t mostLines = size == 1 ? 2 : size == 2 ? 1 : 3;
 	const int mostCharacters = size == 1 ? 13 : size == 2 ? 6 : 20;
-	const std::string words = engine::replaceAll(line.at(1), "<PLAYERNAME>", "七文字の名前だ");
-	const std::vector<std::string> lines = engine::split(words, "\n");
+	const std::vector<std::string> lines = engine::split(line.at(1).get<std::string>(), "\n");
 	if (lines.size() > mostLines)
-		throw Failure(engine::format("%zu lines, and %zu have room", lines.size(), mostLines));
-	for (const std::string& each : lines)
-		if (const int count = engine::utf8::count(each); count > mostCharacters)
-			throw Failure(engine::format("'%s' has %d characters, and %d have room", each.c_str(), count, mostCharacters));
+		throw Failure(engine::format("%zu lines, and there is room for %zu", lines.size(), mostLines));
+	for (const std::string& words : lines) {
+		const std::string filled =
+		    engine::replaceAll(engine::replaceAll(words, "<PLAYERNAME>", "七文字の名前だ"), "<AREANAME>", "蝦夷");
+		if (const int count = engine::utf8::count(filled); count > mostCharacters)
+			throw Failure(
+			    engine::format("%d characters, and there is room for %d: %s", count, mostCharacters, words.c_str()));
+	}
 }
 
 Json makeSteps(const JsonSource& source, const std::string& id, const Json& lines, const Json& roster)

@@ -13,8 +13,7 @@ namespace content {
 
 namespace {
 
-/// Runs what reads the table, and turns whatever goes wrong into one kind of message. `read` also
-/// says at which row it is.
+/// Runs what reads the table, and turns whatever goes wrong into one kind of message. `read` says at which row it is.
 template <class Read>
 auto readTable(const std::string& json, const std::string& path, Read read)
 {
