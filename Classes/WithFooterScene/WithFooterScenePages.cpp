@@ -167,6 +167,7 @@ void WithFooterScene::replaceFirstPage()
 	if (isExistPrevLayer())
 		return;
 	header_->setVisibleHeader(true);
+	header_->updateLayer(); // the home page, which fills it, waits for its login
 	// With a new login, or the notices of the last one would come again; and without it if that fails.
 	const bool wasHome = pendingPageID_ == FooterPageID::home;
 	if (!wasHome || !isFirstSet_)

@@ -122,11 +122,13 @@ TEST_F(WithFooterSceneTest, TakesHomeWhenTheFirstPageFails)
 	const auto isHeaderShown = [] { return hub().getHeader()->getByName("header")->isVisible(); };
 
 	SceneController::sharedController().setWithFooterSceneFirstPage(gacha);
+	know(R"({"pc": {"name": "信太郎"}})");
 	refuse();
 	robot.show(makeHub());
 	EXPECT_FALSE(isHeaderShown());
 	EXPECT_EQ(shownPage(), -1);
 	EXPECT_TRUE(answer("btn_ok"));
+	EXPECT_EQ(getText("txt_name"), "信太郎") << "while the login is under way";
 	EXPECT_TRUE(answer("btn_ok")) << "the login fails, too";
 	ASSERT_TRUE(settle());
 	EXPECT_TRUE(isHeaderShown());
