@@ -36,14 +36,14 @@ static bool isMark(std::string_view character)
 	return std::string_view("。、！？!?」』）").find(character) != std::string_view::npos;
 }
 
-/// The width of the marks that follow a character and go with it.
-static float measureMarksBehind(const utf8_string& characters, int i, const TextStyle& style)
+/// Whether a character begins the next line. It takes the marks behind it along, unless they fill a line themselves.
+static bool mustWrap(const utf8_string& characters, int i, float x, float advance, float width, const TextStyle& style)
 {
-	float width = 0;
+	float whole = advance;
 	if (!isMark(characters[i]))
 		while (++i < characters.size() && isMark(characters[i]))
-			width += measure(characters[i], style).width;
-	return width;
+			whole += measure(characters[i], style).width;
+	return x + (whole < width ? whole : advance) >= width;
 }
 
 std::vector<Ref<Label>> UIWidgetUtil::createMultilineLabelList(std::string_view text, float width, float fontSize,
@@ -69,7 +69,7 @@ std::vector<Ref<Label>> UIWidgetUtil::createMultilineLabelList(std::string_view 
 			continue;
 		}
 		const float advance = measure(character, style).width;
-		if (x + advance >= width || (x > 0 && x + advance + measureMarksBehind(characters, i, style) >= width)) {
+		if (mustWrap(characters, i, x, advance, width, style)) {
 			add(line);
 			x = 0;
 		}
@@ -128,11 +128,10 @@ Ref<Node> UIWidgetUtil::createMultilineLabelEx(std::string_view text, float widt
 		label->setAnchorPoint(0, 1);
 		label->setColor(isEmoji ? Color() : color);
 		const float advance = label->getContentSize().width;
-		const bool hangsOver = (character == "。" || character == "、") && at.x < width; // one, not a row of them
-		if (at.x + advance < width)
-			widest = std::max(widest, at.x + advance);
-		else if (!hangsOver)
+		if (mustWrap(characters, i, at.x, advance, width, style))
 			at = {0, at.y - lineHeight};
+		else
+			widest = std::max(widest, at.x + advance);
 		label->setPosition(at);
 		layer->addChild(label);
 		at.x += advance;

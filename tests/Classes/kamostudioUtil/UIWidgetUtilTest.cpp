@@ -150,8 +150,7 @@ TEST_F(UIWidgetUtilTest, WrapsCharacterByCharacter)
 	const float two = measure("国") * 2;
 	EXPECT_EQ(make("国国", two + 1)->getContentSize(), Size(two, line));
 	EXPECT_EQ(make("国国", two)->getContentSize(), Size(two / 2, 2 * line)) << "exactly on the width wraps";
-	EXPECT_EQ(make("国国。国", two + 1)->getContentSize(), Size(two, 2 * line)) << "a full stop hangs over the edge";
-	EXPECT_EQ(make("国国。。", two + 1)->getContentSize(), Size(two, 2 * line)) << "but not a row of them";
+	EXPECT_EQ(make("国国。国", two + 1)->getContentSize(), Size(two, 3 * line)) << "a full stop takes one along";
 	EXPECT_EQ(make("国\n\n国", 200)->getContentSize().height, 3 * line);
 
 	const auto signs = labels(make("1\u20E3"
@@ -167,7 +166,7 @@ TEST_F(UIWidgetUtilTest, WrapsCharacterByCharacter)
 	    {"国国国国国\n\n国", "国国国国|国||国|"},
 	    {"国国国国。国", "国国国|国。国|"}, // no mark begins a line
 	    {"国国国」。", "国国|国」。|"},
-	    {"国。。。。。。", "国。。。|。。。|"}, // but where there is nothing else
+	    {"国国。。。。。。", "国国。。|。。。。|"}, // but where they fill one
 	};
 	for (const auto& [text, expected] : wrapped) {
 		std::string lines;
