@@ -208,8 +208,9 @@ void kamostudioRotationBanner::touchMoved(Touch& touch)
 	if (!isFree || !strip_ || getBannerCount() < 2) // a single banner has nowhere to go
 		return;
 	if (!dragStart_) {
-		if (std::abs(touch.getLocation().x - touch.getStart().x) < ScrollView::dragStart)
-			return; // it may be a tap, by a hand that isn't still
+		const Point way = touch.getLocation() - touch.getStart();
+		if (std::abs(way.x) < std::max(ScrollView::dragStart, std::abs(way.y)))
+			return; // it may be a tap, by a hand that isn't still, or scrolls the page
 		dragStart_ = touch.getLocation();
 		LayoutGroup::takeOver(touch, root_); // from the button that lies over the banners
 	}

@@ -92,6 +92,20 @@ WALK(Formation, SavesWhenTheWindowIsClosed)
 	EXPECT_FALSE(getStage().onClose());
 	until([&] { return getPlayer("pc.current_deck") == "2"; }, "the chosen deck");
 	EXPECT_TRUE(getPlayer("pc.deck_pos").find("],[0,1,7,") != std::string::npos) << getPlayer("pc.deck_pos");
+
+	restart();
+	open(*this, "btn_formation", FooterPageID::formation);
+	move(*this, 7, 6);
+	refuseNext("setDeck");
+	EXPECT_FALSE(getStage().onClose());
+	closeDialogs();
+	EXPECT_TRUE(getStage().onClose()) << "it has been refused once";
+	move(*this, 6, 8);
+	const Point back = placeOf("btn_back");
+	getStage().press(0, back);
+	getStage().release(0, back);
+	EXPECT_FALSE(getStage().onClose()) << "it is on its way";
+	until([&] { return getPlayer("pc.deck_pos").find("],[0,1,8,") != std::string::npos; }, "the last deck");
 }
 
 WALK(Formation, PicksRemovesAndRefusesASixth)

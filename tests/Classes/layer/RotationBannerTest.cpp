@@ -121,6 +121,9 @@ TEST_F(RotationBannerTest, TellsSwipesFromTaps)
 		EXPECT_EQ(getPage(), 2);
 	}
 	owner->calls.clear();
+	robot.drag({320, 500}, {360, 580});
+	EXPECT_EQ(owner->calls, "1") << "a steep one scrolls the page";
+	owner->calls.clear();
 	drag(-400);
 	EXPECT_EQ(getNextPage(), 3);
 	EXPECT_EQ(owner->calls, "");

@@ -145,7 +145,6 @@ protected:
 
 	/// Saves the deck if it has changed, then makes it the one in use if it isn't; then `finishSend`.
 	void sendDataPool(bool isDeckSwitch);
-	virtual void onSetCurrentDeckHttpSuccess() { finishSend(); }
 	virtual void finishSend();
 
 	SCENE scene_ = SCENE::deckEditor;
@@ -206,10 +205,9 @@ private:
 	void onChangeDeck();
 
 	void onBack();
-	/// For a window that is being closed: false to wait until the deck is saved. A second try doesn't wait.
+	/// For a window that is being closed: false to wait until the deck is saved. A second try doesn't wait, unless the
+	/// deck has changed since.
 	bool saveBeforeClosing();
-	void saveCurrentDeckBeforeClosing();
-	void endGame();
 	void callSetDeck(void (FormationLayerBase::*next)());
 	/// Does the deck differ from the saved one? Is it another than the one in use?
 	bool checkDeck() const { return formation_.getStored() != saved_; }
@@ -217,6 +215,7 @@ private:
 	void onSetDeckHttpSuccess();
 	void sendSetCurrentDeck();
 	void onSetCurrentDeckSaved();
+	void onSetCurrentDeckHttpSuccess();
 	void onSetDeckHttpError();
 	void leaveForFusion();
 	WidgetTree getHeaderPanel() const;
@@ -226,6 +225,7 @@ private:
 	void exitLayer();
 
 	Formation::Stored saved_;
+	std::optional<Formation::Stored> closedWith_; // the deck when the player last tried to close the window
 	CheckPassiveArea passives_;
 	DISPTYPE dispType_ = DISPTYPE::parameters;
 	int chosenDeck_ = -1, longSelectUnit_ = -1, shownFreePlaces_ = -1, pageAfterSave_ = -1;

@@ -286,33 +286,17 @@ void FormationLayerBase::callSetDeck(void (FormationLayerBase::*next)())
 
 bool FormationLayerBase::saveBeforeClosing()
 {
-	if (!isOnStage() || scene_ == SCENE::deckChoice || WithFooterScene::isWaiting() ||
-	    dataPool().getInt("pc.is_tutorial") != 0)
+	if (!isOnStage() || scene_ == SCENE::deckChoice || dataPool().getInt("pc.is_tutorial") != 0)
 		return true;
 	if (const auto* const range = getPopupLayer()->getChildByTag<BusyouRangeLayer>(rangeTag))
 		formation_.setAreas(range->getBusyouArea()); // it hands them over only when it is closed
-	if ((!checkDeck() && !checkCurrentDeck()) || std::exchange(isClosing_, true))
+	const Formation::Stored deck = formation_.getStored();
+	if ((!checkDeck() && !checkCurrentDeck()) || std::exchange(closedWith_, deck) == deck)
 		return true;
+	isClosing_ = true;
 	Stage::get().start(); // a minimised window hears no reply
-	if (checkDeck())
-		callSetDeck(&FormationLayerBase::saveCurrentDeckBeforeClosing);
-	else
-		saveCurrentDeckBeforeClosing();
+	sendDataPool(false);
 	return false;
-}
-
-void FormationLayerBase::saveCurrentDeckBeforeClosing()
-{
-	if (checkCurrentDeck())
-		QVAPIHelper::callSetCurrentDeck(deckIndex_, {this, &FormationLayerBase::endGame},
-		                                {this, &FormationLayerBase::onSetDeckHttpError}, -1);
-	else
-		endGame();
-}
-
-void FormationLayerBase::endGame()
-{
-	Stage::get().end();
 }
 
 void FormationLayerBase::onSetDeckHttpSuccess()
@@ -336,8 +320,17 @@ void FormationLayerBase::onSetCurrentDeckSaved()
 	onSetCurrentDeckHttpSuccess();
 }
 
+void FormationLayerBase::onSetCurrentDeckHttpSuccess()
+{
+	if (isClosing_)
+		Stage::get().end();
+	else
+		finishSend();
+}
+
 void FormationLayerBase::onSetDeckHttpError()
 {
+	isClosing_ = false;
 	pageAfterSave_ = -1;
 	detailEvent_.reset();
 }
