@@ -458,9 +458,11 @@ void confirm(Visit& visit)
 	}
 	const auto present = league::getPresent(visit);
 	const Json rivals = people::getGuild(visit, present ? present->rival : "");
-	if (getInt(rivals, "member_num") == 0)
+	const int members = getInt(rivals, "member_num");
+	if (members == 0)
 		visit.refuse("対戦できる相手がいません。");
-	Json enemy = rivals["member_list"][std::size_t(getInt(kept, "enemy") % getInt(rivals, "member_num"))];
+	// From the last of the list on: the leader, who stands first, would beat a newcomer in his first war.
+	Json enemy = rivals["member_list"][std::size_t(members - 1 - getInt(kept, "enemy") % members)];
 	const std::string id = getText(enemy, "player_user_id");
 	kept["opponent"] = {{"id", id}, {"name", enemy["player_name"]}, {"round", present->round}};
 	const Json cards = people::getDeck(visit, enemy);

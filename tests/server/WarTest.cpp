@@ -168,6 +168,8 @@ TEST_F(WarTest, TroopsAreAsStrongAsTheirPowerSays)
 {
 	const Json own = ask("friend/getFriendProfile", "friend_user_id=" + getPlayer("pc.id").get<std::string>())["other"];
 	std::map<int, int> leaders; // their HP by the power of the deck
+	ask("union/battleConfirm");
+	const int first = getPlayer("notes.war.opponent.power");
 	for (int i = 0; i < 10; ++i) {
 		const Json battle = attack();
 		EXPECT_EQ(battle["total_power"], own["deck_total_power"]);
@@ -178,6 +180,7 @@ TEST_F(WarTest, TroopsAreAsStrongAsTheirPowerSays)
 	}
 	EXPECT_TRUE(std::ranges::is_sorted(leaders, {}, [](const auto& leader) { return leader.second; }));
 	EXPECT_GT(leaders.rbegin()->second, leaders.begin()->second * 5 / 4) << "another opponent is worth his price";
+	EXPECT_LT(first, leaders.rbegin()->first * 4 / 5) << "a newcomer doesn't begin with the strongest";
 }
 
 TEST_F(WarTest, LeavesTheFallenOfAnEndlessWarAtHome)

@@ -432,27 +432,32 @@ WALK(BattleRules, TheSamplePlayerWinsTheLastQuestAndFallsInTheEndlessOne)
 	printBalance(*this, true);
 }
 
-// It asks for stronger warlords from the second chapter on, and lets nobody down who has them.
+// Strengthened warlords let nobody down.
 WALK(BattleRules, TheRoadAfterTheGuide)
 {
 	Graduate player(*this);
-	int won = 0, lostUnchanged = 0;
-	for (const int quest : afterTheGuide) {
-		const int level = Graduate::getLevelAfter(won++);
-		EXPECT_EQ(player.fight(quest, Graduate::weakest, level).wins, 1) << quest;
-		const Figures usual = player.fight(quest, Graduate::middle, level);
-		EXPECT_EQ(usual.wins, 1) << quest;
-		EXPECT_LE(usual.fallen, 3) << quest << " brings two stars at least";
-		const bool isLost = player.fight(quest, Graduate::weakest, 1).wins == 0;
-		EXPECT_FALSE(isLost && quest < 107) << quest;
-		lostUnchanged += isLost;
+	for (int won = 0; const int quest : afterTheGuide) {
+		const Figures end = player.fight(quest, Graduate::weakest, Graduate::getLevelAfter(won++));
+		EXPECT_EQ(end.wins, 1) << quest;
+		EXPECT_LE(end.fallen, 3) << quest << " brings two stars at least";
 	}
-	EXPECT_GE(lostUnchanged, 5);
-	for (const int sideStory : {1, 2, 3}) // open from the beginning
-		EXPECT_EQ(player.fight(sideStory, Graduate::weakest, 1).wins, 1) << sideStory;
 	// With a power of 31 chance would send soldier after soldier down one side.
 	EXPECT_EQ(player.fight(404, Graduate::strongest, Graduate::getLevelAfter(27), 4).wins, 1);
 	printRoad(player);
+}
+
+WALK(BattleRules, TheRoadAsksForStrongerWarlords)
+{
+	Graduate player(*this);
+	int lost = 0;
+	for (const int quest : afterTheGuide) {
+		const bool isLost = player.fight(quest, Graduate::weakest, 1).wins == 0;
+		EXPECT_FALSE(isLost && quest < 107) << quest;
+		lost += isLost;
+	}
+	EXPECT_GE(lost, 7);
+	for (const int sideStory : {1, 2, 3}) // open from the beginning
+		EXPECT_EQ(player.fight(sideStory, Graduate::weakest, 1).wins, 1) << sideStory;
 }
 
 WALK(BattleRules, OneStrengthenedWarlordIsEnoughAtFirst)
