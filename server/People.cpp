@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <limits>
 #include <span>
 
@@ -608,7 +609,8 @@ void recommend(Visit& visit)
 				rows.push_back(std::move(row));
 		if (rows.empty())
 			return;
-		std::ranges::rotate(rows, rows.begin() + league::getToday(visit) % std::ssize(rows)); // the first one is shown
+		// The first one is shown. Before 1970 days have numbers below 0.
+		std::ranges::rotate(rows, rows.begin() + std::abs(league::getToday(visit)) % std::ssize(rows));
 		visit.reply["is_recommend_player"] = 1;
 		visit.reply["friend"]["recommend_list"] = std::move(rows);
 	}

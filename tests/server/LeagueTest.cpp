@@ -247,6 +247,11 @@ TEST_F(LeagueTest, RecommendsAnotherPlayerEachDayAndNobodyWhoHasApplied)
 			first.insert(getText(players[0], "player_user_id"));
 	}
 	EXPECT_EQ(first.size(), 3u) << "from the second day on";
+
+	const TimeZone west("America/Los_Angeles"); // where a clock that has lost its date stands a day before all others
+	setTime(hour);
+	setPlayer("notes.greeted", 0);
+	EXPECT_FALSE(ask("top/login")["friend"]["recommend_list"].empty());
 }
 
 TEST_F(LeagueTest, AnEndlessQuestTellsThePlaceThatItsRankingShows)

@@ -41,7 +41,7 @@ void changeTimes(Walk& walk)
 		walk.changePlayer("notes.role", any({"1", "2"}));
 }
 
-/// After a minute, some days or a month, or once the clock has been put back. Now and then the game was closed.
+/// After a minute, some days or a month, or once the clock has been put back. Half the time the game was closed.
 void comeBackLater(Walk& walk)
 {
 	static constexpr std::int64_t hour = 60 * 60, day = 24 * hour,
