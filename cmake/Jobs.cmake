@@ -19,6 +19,6 @@ set(CMAKE_JOB_POOL_LINK fitting)
 
 # CTest can't count them: the presets allow it more jobs than any machine has, and each test takes one of these. The
 # limit of time only ends what would wait for ever.
-set(a_test RESOURCE_GROUPS jobs:1 TIMEOUT 3600)
+set(a_test RESOURCE_GROUPS jobs:1 TIMEOUT 1800)
 file(WRITE ${CMAKE_BINARY_DIR}/jobs.json
 	"{\"version\": {\"major\": 1, \"minor\": 0}, \"local\": [{\"jobs\": [{\"id\": \"all\", \"slots\": ${jobs}}]}]}\n")

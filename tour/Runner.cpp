@@ -24,7 +24,7 @@ class Failures : public testing::EmptyTestEventListener {
 
 int runOne(const std::string& name, const std::function<void(const std::string&)>& after)
 {
-	static constexpr unsigned mostSeconds = 1800;
+	static constexpr unsigned mostSeconds = 900;
 	alarm(after ? 0 : mostSeconds); // a measurement draws every frame, and takes its time
 	testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
 	delete listeners.Release(listeners.default_result_printer());

@@ -161,7 +161,6 @@ void tutorial::resume(Walk& walk)
 void tutorial::followUntil(Walk& walk, const std::function<bool()>& isThere, bool takesPictures)
 {
 	static constexpr int mostActsInAScene = 500;
-	static constexpr double leastRealSeconds = 60; // a busy machine may hold up the threads that read pictures
 	Novice novice(walk, takesPictures);
 	TargetScenes scene = TargetScenes::none;
 	double realEnd = 0;
@@ -169,7 +168,7 @@ void tutorial::followUntil(Walk& walk, const std::function<bool()>& isThere, boo
 		const TargetScenes now = SceneController::sharedController().getTargetScene();
 		if (std::exchange(scene, now) != now) {
 			acts = 0;
-			realEnd = clock::getSteadySeconds() + leastRealSeconds;
+			realEnd = clock::getSteadySeconds() + Walk::leastRealSeconds;
 		}
 		if (acts > mostActsInAScene && clock::getSteadySeconds() > realEnd)
 			walk.giveUp(format("the end of scene %d", int(scene)));

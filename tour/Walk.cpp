@@ -518,8 +518,6 @@ void Walk::seconds(double seconds)
 
 void Walk::until(const std::function<bool()>& test, std::string_view what, double mostSeconds)
 {
-	// Pictures and archives are read on threads of their own, which a busy machine may hold up.
-	static constexpr double leastRealSeconds = 60;
 	const double realEnd = clock::getSteadySeconds() + leastRealSeconds;
 	for (double left = mostSeconds; !test(); frames()) {
 		left -= Stage::leastStep;

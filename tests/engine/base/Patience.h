@@ -14,5 +14,5 @@ public:
 
 private:
 	using Clock = std::chrono::steady_clock;
-	const Clock::time_point end_ = Clock::now() + std::chrono::minutes(5);
+	const Clock::time_point end_ = Clock::now() + std::chrono::minutes(1);
 };
