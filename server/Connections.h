@@ -33,8 +33,8 @@ public:
 	};
 
 private:
-	/// A game opens up to 64 at once, and several may play here. This also bounds how many of the game's files are open,
-	/// and how many answers are in its memory.
+	/// A game opens up to 64 at once, and several may play here. This also bounds how many of the game's files are
+	/// open, and how many answers are in its memory.
 	static constexpr std::size_t most = 250;
 
 	using Clock = std::chrono::steady_clock;
