@@ -134,16 +134,12 @@ int stayWithServer(void* transferPointer, char*, char*, int, int)
 	return url && getServer(url) == getServer(transfer.url.c_str()) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
-/// The library does as the environment says, with two exceptions.
+/// The library does as the environment says; but no proxy leads back to this machine.
 void chooseProxy(const Transfer& transfer)
 {
 	const std::string host = getPart(transfer.address, CURLUPART_HOST);
-	if (host == "127.0.0.1" || host == "localhost" || host == "[::1]") // a proxy doesn't lead back to this machine
+	if (host == "127.0.0.1" || host == "localhost" || host == "[::1]")
 		curl_easy_setopt(transfer.handle, CURLOPT_NOPROXY, "*");
-	// Of this name it reads the small form only, for the sake of programs that a web server starts.
-	const char* const proxy = std::getenv("HTTP_PROXY");
-	if (proxy && !std::getenv("http_proxy") && getPart(transfer.address, CURLUPART_SCHEME) == "http")
-		curl_easy_setopt(transfer.handle, CURLOPT_PROXY, proxy);
 }
 
 /// Makes the library's handle; answers what is wrong, or null.
@@ -498,7 +494,7 @@ std::optional<std::string> readServer(std::string_view typed)
 	std::string text(typed.substr(first, typed.find_last_not_of(blanks) + 1 - first));
 	if (text.find_first_not_of(digits) == text.npos) // a port, which would be taken for a machine's number
 		return {};
-	if (text.find("://") == text.npos)
+	if (text.find(":/") == text.npos)
 		text.insert(0, "http://");
 
 	const std::unique_ptr<CURLU, void (*)(CURLU*)> address(curl_url(), curl_url_cleanup);

@@ -281,6 +281,15 @@ WALK(Tutorial, AReplyThatBringsNothingLeadsToTheTitle)
 	}
 }
 
+WALK(Tutorial, ABattleThatIsNoLessonLeadsToTheTitle)
+{
+	beginAt(*this, 504);
+	followUntil(*this, [] { return getScene() == TargetScenes::tutorialSecondSortie; });
+	// The report of this step has brought nothing.
+	onFrame = [] { dataPool().getPoolDictionary()->get<Dictionary>("pc")->set("tutorial_id", "505"); };
+	followUntil(*this, [&] { return shows("btn_start"); });
+}
+
 WALK(Tutorial, StrayTapsAndTheBackKeyLeadNowhereElse)
 {
 	beginAt(*this, 301);

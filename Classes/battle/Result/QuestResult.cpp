@@ -135,10 +135,10 @@ void QuestResult::settingItemPanel()
 
 void QuestResult::settingButtons()
 {
-	// The last lesson has no talk to lead on.
+	// Where no talk leads on, the button does: after the last lesson, and when the server has him at another step.
 	const Lesson* const lesson = findLesson(getTutorialId());
 	const bool isLastLesson = lesson && lesson->talk == 0;
-	setButton("btn_next", {this, &QuestResult::button_push_next}, !isTutorial() || isLastLesson);
+	setButton("btn_next", {this, &QuestResult::button_push_next}, !isTutorial() || !lesson || isLastLesson);
 	if (isLastLesson || !isWon())
 		setButtonPictures("btn_next", isLastLesson ? "721_btn_next2" : "721_btn_again");
 

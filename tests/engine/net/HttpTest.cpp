@@ -350,6 +350,7 @@ TEST_F(HttpTest, ReadsAServersAddress)
 	    {"http://127.0.0.1:8157", "http://127.0.0.1:8157"},
 	    {" http://127.0.0.1:8157// ", "http://127.0.0.1:8157"},
 	    {"127.0.0.1:8157", "http://127.0.0.1:8157"},
+	    {"http:/127.0.0.1:8157", "http://127.0.0.1:8157"},
 	    {"localhost", "http://localhost"},
 	    {"HTTPS://game.example/world/", "https://game.example/world"},
 	    {"[::1]:8157", "http://[::1]:8157"},
@@ -378,12 +379,11 @@ TEST_F(HttpTest, AsksTheProxyThatTheEnvironmentNames)
 		std::string url, body;
 	} cases[] = {
 	    {"http_proxy", "NO_PROXY", elsewhere, "by proxy"},
-	    {"HTTP_PROXY", "NO_PROXY", elsewhere, "by proxy"},
 	    {"all_proxy", "no_proxy", elsewhere, "by proxy"},
 	    {"ALL_PROXY", "no_proxy", elsewhere, "by proxy"},
-	    {"HTTP_PROXY", "NO_PROXY", "http://never.invalid/", ""},
+	    {"http_proxy", "NO_PROXY", "http://never.invalid/", ""},
 	    {"http_proxy", "no_proxy", "http://never.invalid/", ""},
-	    {"HTTP_PROXY", "no_proxy", "/path", "body of /path"},
+	    {"http_proxy", "no_proxy", "/path", "body of /path"},
 	    {"all_proxy", "NO_PROXY", "/path", "body of /path"},
 	};
 	for (const auto& each : cases) {
