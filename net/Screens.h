@@ -26,7 +26,7 @@ public:
 	/// Is a loading door on the screen? It takes the place of busy overlays.
 	virtual bool isLoadingDoorShown() const = 0;
 
-	/// What a button does. Called once at most, when it is pressed; dropped with the dialog. A Callback<> is one too.
+	/// What a button does. Called once at most, when it is pressed; dropped with the question. A Callback<> is one too.
 	using Answer = std::function<void()>;
 
 	/// Message dialogs in their middle size. Whatever scene comes, they stay until they are answered, or to a restart.
