@@ -6,6 +6,7 @@
 #include "util/AppUtil.h"
 #include "util/comController.h"
 
+#include <limits>
 #include <span>
 
 namespace {
@@ -176,8 +177,9 @@ int CardData::getHidenMaterialIndex() const
 
 std::optional<CardData::ExtraEffect> CardData::getExtraEffect(std::int64_t time) const
 {
-	const int type = getStExtraEffectType();
-	if (type <= noBoon || (type != tenun && (time < getStExtraEffectBegin() || time > getStExtraEffectEnd())))
+	constexpr int forEver = std::numeric_limits<int>::max(); // the end of those that have none, also after 2038
+	const int type = getStExtraEffectType(), end = getStExtraEffectEnd();
+	if (type <= noBoon || (type != tenun && (time < getStExtraEffectBegin() || (time > end && end != forEver))))
 		return std::nullopt;
 	return ExtraEffect{type, getStExtraEffectValue(), getStExtraEffectText()};
 }

@@ -31,6 +31,12 @@ int DataModelBase::getInt(std::string_view key) const
 	return whole ? whole->get() : intOfDouble(value);
 }
 
+std::int64_t DataModelBase::getTime(std::string_view key) const
+{
+	const Object* value = record_ ? record_->get(key) : nullptr;
+	return is<Text>(value) ? 0 : int64Of(value);
+}
+
 std::string DataModelBase::getString(std::string_view key) const
 {
 	return getDicString(record_, key);

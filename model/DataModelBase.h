@@ -24,6 +24,8 @@ public:
 
 	/// Doubles, truncated, and Integers.
 	int getInt(std::string_view key) const;
+	/// Seconds since 1970, which outgrow an int in 2038.
+	std::int64_t getTime(std::string_view key) const;
 	std::string getString(std::string_view key) const;
 	Array* getArray(std::string_view key) const;
 	Dictionary* getDictionary(std::string_view key) const;

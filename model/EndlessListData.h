@@ -9,8 +9,8 @@ public:
 	/// Answers 0 for a scenario without one.
 	static Ref<EndlessListData> create(int scenario);
 
-	int getBegin() const { return getInt("begin"); }
-	int getEnd() const { return getInt("end"); }
+	std::int64_t getBegin() const { return getTime("begin"); }
+	std::int64_t getEnd() const { return getTime("end"); }
 	int getStatus() const { return getInt("status"); }
 	int getMaxRank() const { return getInt("max_rank"); }
 	int getMaxDefeat() const { return getInt("max_defeat"); }

@@ -16,7 +16,7 @@ public:
 	int playerDefense() const { return getInt("card_def"); }
 	std::string guildID() const { return getString("guild_id"); }
 	std::string guildName() const { return getString("guild_name"); }
-	int last_update_time() const { return getInt("last_update_time"); }
+	std::int64_t last_update_time() const { return getTime("last_update_time"); }
 	/// "5分前", "2日前"; "" when the time isn't known.
 	std::string getlastPlayTime() const;
 

@@ -40,8 +40,8 @@ public:
 	int have_item_num() const { return getInt("have_item_num"); }
 
 	// --- the period
-	int begin() const { return getInt("begin"); }
-	int end() const { return getInt("end"); }
+	std::int64_t begin() const { return getTime("begin"); }
+	std::int64_t end() const { return getTime("end"); }
 	int open_time() const { return getInt("open_time"); }
 	int close_time() const { return getInt("close_time"); }
 	int gacha_timer() const { return getInt("gacha_timer"); }

@@ -23,7 +23,7 @@ public:
 	virtual std::string freeMessage() const { return getString("free_message"); }
 	virtual bool isEqual(const GuildUserData& other) const { return playerID() == other.playerID(); }
 	virtual bool isFriend() const;
-	virtual int lastUpdateTime() const { return getInt("last_update_time"); }
+	virtual std::int64_t lastUpdateTime() const { return getTime("last_update_time"); }
 	/// "5分前", "2日前"; "" when the time isn't known.
 	virtual std::string lastUpdateTimeText() const;
 

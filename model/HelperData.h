@@ -13,7 +13,7 @@ public:
 	int playerLevel() const { return getInt("player_level"); }
 	int playerAttack() const { return getInt("card_atk"); }
 	int playerDefense() const { return getInt("card_def"); }
-	int lastUpdateTime() const { return getInt("last_update_time"); }
+	std::int64_t lastUpdateTime() const { return getTime("last_update_time"); }
 	/// 2 for a member of the player's guild, 1 for a comrade.
 	int socialStatus() const { return getInt("social_status"); }
 	int used() const { return getInt("used"); }

@@ -9,8 +9,8 @@ public:
 
 	int ID() const { return getInt("ID"); }
 	std::string title() const { return getString("title"); }
-	int begin() const { return getInt("begin"); }
-	int end() const { return getInt("end"); }
+	std::int64_t begin() const { return getTime("begin"); }
+	std::int64_t end() const { return getTime("end"); }
 	bool is_event() const { return getInt("is_event") != 0; }
 	bool is_total() const { return getInt("is_total") != 0; }
 	int num() const { return getInt("num"); }

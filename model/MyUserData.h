@@ -22,7 +22,7 @@ public:
 	int calcApNow() const;
 	int apNow() const { return getInt("ap"); }
 	int apMax() const { return getInt("ap_max"); }
-	int apTime() const { return getInt("ap_time"); }
+	std::int64_t apTime() const { return getTime("ap_time"); }
 	int bpNow() const { return getInt("bp"); }
 	int bpMax() const { return getInt("bp_max"); }
 

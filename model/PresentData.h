@@ -8,7 +8,7 @@ public:
 	static Ref<PresentData> create(Dictionary* record) { return createModel<PresentData>(record); }
 
 	std::string presentID() const { return getString("presentrec_id"); }
-	int createTime() const { return getInt("create_time"); }
+	std::int64_t createTime() const { return getTime("create_time"); }
 	bool isReceive() const { return getInt("isReceive") != 0; }
 	int caution() const { return getInt("caution"); }
 };

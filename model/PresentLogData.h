@@ -8,6 +8,6 @@ public:
 	static Ref<PresentLogData> create(Dictionary* record) { return createModel<PresentLogData>(record); }
 
 	/// Unix time, whole seconds.
-	double createTime() const { return getInt("create_time"); }
-	double receiveTime() const { return getInt("receive_time"); }
+	double createTime() const { return double(getTime("create_time")); }
+	double receiveTime() const { return double(getTime("receive_time")); }
 };

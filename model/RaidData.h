@@ -10,7 +10,7 @@ public:
 	std::string pc_id() const { return getString("pc_id"); }
 	std::string pc_name() const { return getString("pc_name"); }
 	std::string guild_id() const { return getString("guild_id"); }
-	int limit_time() const { return getInt("limit_time"); }
+	std::int64_t limit_time() const { return getTime("limit_time"); }
 	int hp() const { return getInt("hp"); }
 	int slay_status() const { return getInt("slay_status"); }
 	std::string rest_battle_count() const { return getString("rest_battle_count"); }

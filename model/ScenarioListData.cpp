@@ -19,6 +19,6 @@ bool ScenarioListData::isOpenEndlessQuest(std::int64_t time) const
 	if (getIsEndless() <= 0)
 		return false;
 	const Ref<EndlessListData> period = EndlessListData::create(getScenarioID());
-	const int begin = period->getBegin(), end = period->getEnd();
+	const std::int64_t begin = period->getBegin(), end = period->getEnd();
 	return begin != 0 && end != 0 && begin <= time && time <= end;
 }

@@ -230,9 +230,9 @@ int QVDataPool::getErrorCode() const
 	return hasNumber(code) ? intOf(code) : missing;
 }
 
-int QVDataPool::getGameTime() const
+std::int64_t QVDataPool::getGameTime() const
 {
-	return getInt("current_time");
+	return getLongLong("current_time");
 }
 
 int QVDataPool::getServerTimeDiff() const

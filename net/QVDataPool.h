@@ -50,7 +50,7 @@ public:
 	int getErrorCode() const;
 	bool isSuccess() const { return getErrorCode() == 0; }
 	/// The server's Unix time.
-	int getGameTime() const;
+	std::int64_t getGameTime() const;
 	/// The server's time minus the device's, in seconds.
 	int getServerTimeDiff() const;
 

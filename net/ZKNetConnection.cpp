@@ -189,7 +189,7 @@ void ZKNetConnection::endConnection(const Call& call)
 {
 	if (call.isBusyShown)
 		Screens::get().hideBusy();
-	if (const int serverTime = dataPool().getInt("current_time"); serverTime >= 1) {
+	if (const std::int64_t serverTime = dataPool().getLongLong("current_time"); serverTime >= 1) {
 		const std::int64_t now = clock::getUnixSeconds();
 		serverTimeDiff_ = now - serverTime;
 		LOG_INFO("d_server_time %ld,server %ld,time %ld", long(serverTimeDiff_), long(serverTime), long(now));

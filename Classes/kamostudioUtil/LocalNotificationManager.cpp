@@ -36,8 +36,9 @@ void LocalNotificationManager::applicationDidEnterBackground()
 	for (const auto reminder : *reminders) {
 		const auto* const entry = as<Dictionary>(reminder);
 		const int days = comController::getDictParamInt(entry, "d");
-		addLocalNotification(comController::getDictObjectString(entry->get("m")),
-		                     toInt(double(now) + double(days) * secondsADay), days);
+		const int time = toInt(double(now) + double(days) * secondsADay);
+		if (time >= now) // the device's int ends in 2038, and what lies before now shows at once
+			addLocalNotification(comController::getDictObjectString(entry->get("m")), time, days);
 	}
 
 	if (!getRecoveryEnable())

@@ -65,7 +65,7 @@ void BusyouPresentConfirmPopupLayer::setUserInfo(const GuildUserData& member)
 	UIWidgetUtil::setLabelWithComma(block, "txt_parameter_0", member.seasonUnionPoint(), true);
 	UIWidgetUtil::setVisible(block, "img_relation_0", member.isLeader());
 	UIWidgetUtil::setVisible(block, "img_relation_1", member.isSubLeader());
-	const int seen = member.lastUpdateTime();
+	const std::int64_t seen = member.lastUpdateTime();
 	const std::int64_t since = ZKNetConnection::getCurrentTime() - seen; // below 0 when he was seen a moment ago
 	UIWidgetUtil::setLabel(block, "txt_last_playtime",
 	                       seen < 1 ? "" : getDurationAgoText(std::max<std::int64_t>(0, since)));

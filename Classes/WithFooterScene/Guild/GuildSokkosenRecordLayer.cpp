@@ -11,7 +11,7 @@
 
 static std::string getDateText(const Dictionary* record, const char* key)
 {
-	const int time = comController::getDictParamInt(record, key);
+	const std::int64_t time = comController::getDictParamLongLongInt(record, key);
 	const clock::Date date = clock::toDate(time);
 	return time > 0 ? format("%d/%d/%d %d:%02d", date.year, date.month, date.day, date.hour, date.minute) : "";
 }
@@ -46,7 +46,7 @@ Ref<TableCell> GuildSokkosenRecordLayer::tableCellAtIndex(TableView* table, int 
 	const Size size = cellSizeForTable(table);
 	const auto [cell, row] = ui::takeCell(*table, *rowPattern_, {size.width / 2, size.height / 2});
 	const Dictionary* const battle = battles_[std::size_t(index)];
-	const int begin = intOf(battle->get("battle_date")), end = intOf(battle->get("battle_end"));
+	const std::int64_t begin = int64Of(battle->get("battle_date")), end = int64Of(battle->get("battle_end"));
 	const clock::Date from = clock::toDate(begin), to = clock::toDate(end > 0 ? end : begin + usualSeconds);
 	UIWidgetUtil::setLabel(
 	    row, "txt_date",

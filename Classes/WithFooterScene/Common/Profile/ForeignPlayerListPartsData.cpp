@@ -106,7 +106,7 @@ void ForeignPlayerListPartsData::updateLayerStatus(Widget* row)
 
 void ForeignPlayerListPartsData::updateLayerLogin(Widget* row, std::int64_t now)
 {
-	const int last = helper_->lastUpdateTime();
+	const std::int64_t last = helper_->lastUpdateTime();
 	UIWidgetUtil::setLabel(row, "txt_last_playtime",
 	                       last <= 0    ? "-"
 	                       : now < last ? ""
