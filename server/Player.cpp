@@ -41,19 +41,23 @@ void fill(const World& world, Player& player, const std::string& sample, std::in
 	goods::refresh(visit);
 }
 
-/// What comes once a day has a note of the day on which it came last. Days that came while the clock was ahead are kept
-/// beside it: none comes twice, and nobody waits until the clock has caught up.
-static void forgetFutureDay(Json& notes, const std::string& what, int today)
+/// What comes once a day has a note of the day on which it came last. The few before it are kept beside that: a clock
+/// that goes back and forth brings it once for each date, and one that was ahead for a month doesn't cost the next one.
+static void recallDay(Json& notes, const std::string& what, int today)
 {
-	const int last = getInt(notes, what + ".day");
-	const Json* const kept = find(notes, "days_ahead." + what);
-	std::vector<int> ahead = kept ? kept->get<std::vector<int>>() : std::vector<int>();
-	if (last <= today && std::ranges::count(ahead, today) == 0)
+	constexpr std::size_t mostKept = 3;
+	const Json* const last = find(notes, what + ".day");
+	if (!last || *last == today)
 		return;
-	ahead.push_back(last);
-	std::erase_if(ahead, [&](int day) { return day <= today; });
-	notes["days_ahead"][what] = ahead;
-	notes[what]["day"] = today;
+	Json& had = notes["days_ahead"][what]; // so named by earlier versions, which kept only such
+	if (!had.is_array())
+		had = Json::array();
+	had.erase(std::remove(had.begin(), had.end(), *last), had.end());
+	had.push_back(*last);
+	if (had.size() > mostKept)
+		had.erase(had.begin());
+	if (std::count(had.begin(), had.end(), today) > 0)
+		notes[what]["day"] = today;
 }
 
 void forgetFuture(Visit& visit)
@@ -82,7 +86,7 @@ void forgetFuture(Visit& visit)
 	if (getInt(visit.notes, "founded_on") > today)
 		visit.notes["founded_on"] = today;
 	for (const char* what : {"login", "draws"})
-		forgetFutureDay(visit.notes, what, today);
+		recallDay(visit.notes, what, today);
 }
 
 } // namespace server

@@ -25,19 +25,25 @@ void goBackToBattle(Visit& visit)
 }
 
 /// A clock that has lost its date comes right with a leap. Nothing has ended by that: the player goes on from where he
-/// was before it.
+/// was before it, and the presents that have come since aren't old.
 void passOverLostDate(Visit& visit)
 {
 	Json& here = reach(visit.notes, "here");
 	const int today = calendar::getDay(visit.now).number, last = getInt(here, "day");
-	if (today < last)
+	if (today < last) {
+		here["presents"] = getInt(visit.notes, "presents"); // the last one's number
 		visit.notes.emplace("here_before", here);
+	}
 	if (today <= last)
 		return;
 	const Json before = visit.notes.value("here_before", Json());
 	visit.notes.erase("here_before");
-	if (before.is_object() && today > last + 1 && today >= getInt(before, "day"))
-		here = before;
+	if (!before.is_object() || today <= last + 1 || today < getInt(before, "day"))
+		return;
+	here = before;
+	for (auto& [number, present] : reach(visit.pool, "present.present_list").items())
+		if (std::stoi(number) > getInt(before, "presents"))
+			present["create_time"] = visit.now;
 }
 
 } // namespace

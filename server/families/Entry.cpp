@@ -17,8 +17,11 @@ namespace {
 /// Everything that the client should know after a start, in place of whatever it knew of another player.
 void sendAll(Visit& visit)
 {
-	for (Json& card : reach(visit.pool, "pc.cards"))
+	for (Json& card : reach(visit.pool, "pc.cards")) {
 		cards::limitSkills(visit.world, card); // skills may have grown less far since
+		// Earlier versions gave the guide's cards one of the calendar.
+		card["date"] = std::min(getInt(card, "date"), getInt(card, "id"));
+	}
 	replaceItems(visit);
 	goods::refresh(visit);
 	people::sendOwnGuild(visit);

@@ -272,6 +272,9 @@ void endPresentDay(Visit& visit, int)
 {
 	constexpr std::int64_t longestWait = 14 * 86400;
 	Json& list = reach(visit.pool, "present.present_list");
+	if (getInt(visit.pool, "pc.is_tutorial") != 0) // the guide keeps him from the box
+		for (Json& present : list)
+			present["create_time"] = visit.now;
 	for (auto present = list.begin(); present != list.end();)
 		present = present->value("create_time", visit.now) + longestWait <= visit.now ? list.erase(present)
 		                                                                              : std::next(present);

@@ -52,8 +52,7 @@ void fuse(Visit& visit, const char* request, const Json& base, const Json& mater
 void draw(Visit& visit, int kind)
 {
 	const int index = cards::add(visit.world, visit.pool, kind);
-	Json& card = *cards::find(visit.pool, index);
-	card["date"] = visit.now + index; // the finger points at the newest card, also within one second
+	const Json& card = *cards::find(visit.pool, index);
 	visit.notes["tutorial_draw"] = {{"id", index}, {"card_id", kind}, {"rarity", card["rarity"]}, {"new_flag", 1}};
 }
 

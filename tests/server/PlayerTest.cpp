@@ -12,8 +12,13 @@ const Form nothing("");
 TEST(Player, GetsWhatComesOnceADayWhateverTheClockDoes)
 {
 	Player player;
-	const std::pair<int, bool> visits[] = {{10, true},  {10, false}, {9, false},  {10, false}, {11, true}, {41, true},
-	                                       {12, false}, {13, true},  {41, false}, {42, true},  {43, true}};
+	constexpr int lost = -20'001; // its date is before 1970, and then the first of all
+	// At the end the clock is a month ahead, and then right again.
+	const std::pair<int, bool> visits[] = {{10, true}, {10, false},  {9, true},   {10, false},      {11, true},
+	                                       {41, true}, {12, true},   {13, true},  {41, false},      {42, true},
+	                                       {43, true}, {lost, true}, {43, false}, {lost + 1, true}, {43, false},
+	                                       {44, true}, {74, true},   {75, true},  {76, true},       {77, true},
+	                                       {45, true}, {46, true},   {47, true},  {74, true},       {75, true}};
 	for (const auto& [today, comes] : visits) {
 		Visit visit{world, nothing, now + today * day, player.pool, player.notes};
 		forgetFuture(visit);

@@ -76,6 +76,7 @@ TEST_F(SeasonsTest, LetsANewcomerInWheneverHeComesBack)
 		ASSERT_FALSE(choice.empty());
 		offered = choice.back();
 	}
+	EXPECT_NE(ask("present/getPresentList").dump().find("旗揚げのお祝い"), std::string::npos) << "the guide's gift";
 	ask("guild/requestJoin", "guild_id=" + getText(offered, "id"));
 	const Json founded = ask("guild/index");
 	EXPECT_EQ(getInt(founded, "guild.group_number"), getInt(offered, "group_number"));
@@ -94,6 +95,7 @@ TEST_F(SeasonsTest, EndsNothingWhenTheClockHasLostItsDateForAWhile)
 		for (std::size_t i = 0; i < before.size(); ++i)
 			EXPECT_EQ(getPlayer(figures[i]), before[i]) << figures[i] << " at " << time;
 	}
+	EXPECT_EQ(countPresents("ログインボーナス"), 4) << "those of odd dates aren't old";
 	setTime(wednesday + week);
 	ask("top/login");
 	EXPECT_GT(countPresents("攻城戦の順位"), 0);
