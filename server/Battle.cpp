@@ -134,7 +134,9 @@ void addTotals(Json& battle, int type)
 			continue;
 		const bool isStranger =
 		    fighter["helper_id"] != "0" && getInt(battle, "helper_info.social_status") != people::guildMember;
-		extra += isStranger ? value / 2 : value;
+		if (isStranger)
+			fighter["extra_effect_value"] = value / 2;
+		extra += getInt(fighter, "extra_effect_value");
 		if (boon == might || boon == heaven)
 			battle[boon == might ? "buun_flag" : "tenun_flag"] = 1;
 	}

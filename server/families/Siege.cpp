@@ -368,6 +368,8 @@ void attack(Visit& visit)
 	                        {"combo_count", castle["combo_count"]},
 	                        {"combo_attack_rate", castle["combo_attack_rate"]},
 	                        {"number_of_participants", castle["attackers"].size() + !hasFought(visit, castle)}}});
+	for (Json& fighter : visit.reply["#battle"]["my"])
+		fighter["atk"] = getInt(fighter, "atk") * (100 + getInt(castle, "combo_attack_rate")) / 100;
 	goods::setAp(visit, points - cost);
 	visit.notes["battle"]["castle"] = id;
 	visit.notes["battle"]["boon"] = getInt(visit.reply["#battle"], "total_extra_effect_value");

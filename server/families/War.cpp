@@ -22,7 +22,8 @@ constexpr int deckPowerUnit = 750; // each makes the troops of a deck one step s
 constexpr int comboSeconds = 600, classes = 4;
 constexpr int medal = 2;  // the item
 constexpr int leader = 2; // a role
-constexpr int beforeTheLeague = 2;
+/// Where the player stands, "league_entry_status".
+constexpr int takesNoPart = 1, beforeTheLeague = 2;
 constexpr std::size_t longestLog = 20;
 /// How a battle ends, as the client says it.
 enum Outcome { lost, won, retreated };
@@ -135,7 +136,7 @@ int getRise(Visit& visit, int rank)
 	return std::max(rankings::getWarPlace(yesterday, people::getOwnGuild(visit)).rank - rank, 0);
 }
 
-/// The war as it stands.
+/// The war as it stands. The head of all its pages counts down to its end, and some are opened before its top page.
 void sendWar(Visit& visit)
 {
 	Json war = visit.world.getRaw("war").value("union_battle", Json::object());
@@ -144,7 +145,9 @@ void sendWar(Visit& visit)
 	const auto present = league::getPresent(visit);
 	const Json rival = people::getGuild(visit, present ? present->rival : "");
 	const Json log = makeLog(visit, own, rival);
-	if (kept.value("combo_end", std::int64_t(0)) <= visit.now)
+	const int status = own.is_null() ? takesNoPart : getInt(visit.world.getRaw("war"), "top.league_entry_status");
+	visit.reply["league_entry_status"] = status;
+	if (kept["combo_end"] <= visit.now) // also when there is none yet
 		kept.update(makeCombo(visit, log));
 
 	const auto describe = [](const Json& guild, int points) {
@@ -162,8 +165,7 @@ void sendWar(Visit& visit)
 	if (!rival.is_null())
 		war["rival"] = describe(rival, present->rivalPoints);
 	if (present) {
-		const bool isToCome = getInt(visit.world.getRaw("war"), "top.league_entry_status") == beforeTheLeague;
-		war["begin_time"] = isToCome ? present->end + 1 : present->begin;
+		war["begin_time"] = status == beforeTheLeague ? present->end + 1 : present->begin;
 		war["end_time"] = present->end;
 		war["id"] = std::to_string(present->round);
 		war["battle_schedule_id"] = war["scedule_id"] = present->round;
@@ -255,6 +257,7 @@ void sendRewards(Visit& visit)
 	for (const auto& [list, entries] : data["rewards"].items())
 		for (int level = 1; level <= classes; ++level)
 			visit.reply[list][std::to_string(level)] = getRewards(visit, list, level);
+	sendWar(visit);
 }
 
 /// The next reward of a list, under the guild's keys that begin with `key`.
@@ -317,7 +320,8 @@ void payBattles(Visit& visit)
 	if (!points.is_object()) // none, or a sum of earlier times
 		return;
 	const int today = league::getToday(visit), paidUntil = getInt(kept, "paid_until");
-	kept.erase("paid_until"); // how earlier versions noted it
+	if (paidUntil > today) // how earlier versions noted it, here by a clock that was ahead
+		kept["paid_until"] = today;
 	for (const auto& [day, own] : points.items())
 		if (const int round = std::stoi(day);
 		    round < today && std::exchange(kept["paid"][day], true) != true && round >= paidUntil) {
@@ -344,10 +348,8 @@ void sendTop(Visit& visit)
 	visit.pool["pc"]["ranking_for_prize"] = rankings::getPrizePlace(visit, rankings::Score::war, leaguesAgo).rank;
 	sendWar(visit);
 	goods::sendPlayer(visit);
-	if (people::getOwnGuild(visit).empty()) {
-		visit.reply["league_entry_status"] = 1; // takes no part
+	if (people::getOwnGuild(visit).empty())
 		return;
-	}
 
 	visit.reply["guild"]["current_join_count"] = count(visit, threeDays).joins;
 	sendNextReward(visit, "pc_wins_rewards", "next_win_bonus");
@@ -518,8 +520,9 @@ void attack(Visit& visit)
 	const int growth = isEndless(visit) ? getInt(visit.pool, "pc.union_win_streak") : 0;
 	const int ownPower = getOwnPower(visit);
 	const int enemyPower = opponent ? opponent->value("power", ownPower) : ownPower;
-	battle::Plan plan = {.type = battle::getWarType(visit.world),
-	                     .title = "颯鼓戦",
+	const battle::Type type = battle::getWarType(visit.world);
+	battle::Plan plan = {.type = type,
+	                     .title = type == battle::topLeagueWar ? "天下戦" : "颯鼓戦",
 	                     .power = std::min(60, enemyPower / deckPowerUnit + growth),
 	                     .more = visit.world.makeRow("war_battle", {{"attack_type", isFull ? 1 : 0}})};
 	plan.more["actual_winstreak_rate"] = 100 * growth;
@@ -598,6 +601,7 @@ void sendSchedule(Visit& visit)
 			if (!battle.isOver && battle.stage == visit.form.getInt("battle_stage"))
 				reach(visit.notes, getVanguardPath(battle)) = visit.form.getInt("vanguard_flag") != 0 ? 1 : 0;
 	visit.reply["guild"]["schedule"] = makeSchedule(visit, own);
+	sendWar(visit);
 }
 
 void sendRecord(Visit& visit)

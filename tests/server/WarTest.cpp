@@ -297,6 +297,19 @@ TEST_F(WarTest, LetsThePlayersOwnSkillsHelp)
 	ask("direct/levelup", "direct_id=1");
 }
 
+TEST_F(WarTest, ACastlesComboStrengthensEverybody)
+{
+	ask("raid/createRaidIndex");
+	const auto getTeam = [&](int percent) {
+		setPlayer("notes.castles.1.combo_attack_rate", percent);
+		return ask("raid/startRaidBoss", "raidbattle_id=1&helper_id=20000001")["#battle"]["my"];
+	};
+	const Json alone = getTeam(0), together = getTeam(10);
+	ASSERT_FALSE(alone.empty());
+	for (std::size_t i = 0; i < alone.size(); ++i)
+		EXPECT_EQ(getInt(together[i], "atk"), getInt(alone[i], "atk") * 110 / 100);
+}
+
 TEST_F(WarTest, CountsBoughtStonesAmongAll)
 {
 	setPlayer("pc.real_money_point", 310);
