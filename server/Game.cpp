@@ -295,7 +295,7 @@ std::optional<Player> Game::enter(const std::string& path, const Form& form, std
 	} else if (path == "login/transfer") {
 		player = takeOver(form, now);
 		reply["key1"] = player->key;
-		reply["transfer"] = {{"code", form.getText("code")}};
+		reply["transfer"] = {{"code", getText(player->notes, "transfer.code")}};
 		return player;
 	} else {
 		return std::nullopt;

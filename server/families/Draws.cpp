@@ -18,7 +18,7 @@ constexpr int legend = 5;
 constexpr int mileItem = 15, stonesForAMile = 10;
 constexpr int friendshipDraw = 5, dailyDraw = 7;
 constexpr int reportWorth = 4; // rarity from which a draw is told to everybody
-constexpr std::size_t longestReport = 10, longestMileLog = 50;
+constexpr std::size_t longestReport = 3, longestMileLog = 50;
 constexpr int sheetCells = 9;
 
 std::mt19937& getRandom()
@@ -73,6 +73,8 @@ Json makeReport(const Visit& visit)
 {
 	constexpr std::size_t fewest = 6;
 	Json report = visit.notes.value("report", Json::array());
+	if (report.size() > longestReport) // from an earlier version
+		report.erase(report.begin() + longestReport, report.end());
 	for (Json& own : report)
 		own["blessing_count"] = 1;
 	int number = 1000;

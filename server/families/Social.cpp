@@ -13,6 +13,7 @@ namespace server::families {
 namespace {
 
 constexpr int subLeader = 1, leader = 2;
+constexpr int closed = 0, open = 1; // a guild's "recruit_type"
 
 Json getRows(const Visit& visit, const std::vector<std::string>& ids)
 {
@@ -260,6 +261,8 @@ void changeBelongings(Visit& visit, const std::string& from, const std::string& 
 		}
 	for (const char* key : notes)
 		left[key] = visit.notes[key];
+	if (Json& settings = left["guild_settings"]; settings.is_object() && getInt(settings, "recruit_type") == closed)
+		settings.erase("recruit_type"); // whoever leads it now opens it again
 	if (people::isSample(visit, from))
 		visit.notes["left"][from] = std::move(left);
 
@@ -310,12 +313,13 @@ void move(Visit& visit, const std::string& id)
 /// Guilds take everybody at once, or after their leader's word.
 void requestJoin(Visit& visit)
 {
-	constexpr int closed = 0, open = 1;
 	const std::string id = visit.form.getText("guild_id");
 	const Json guild = people::getGuild(visit, id);
 	if (guild.is_null())
 		visit.refuse("そのギルドはありません。");
-	if (id == people::getOwnGuild(visit) || getInt(guild, "recruit_type") == closed)
+	// One that he has left may still be closed by his own word, in the memory of earlier versions.
+	const bool isClosed = getInt(guild, "recruit_type") == closed && !server::find(visit.notes, "left." + id);
+	if (id == people::getOwnGuild(visit) || isClosed)
 		visit.refuse("このギルドには加入できません。");
 	const bool isOpen = getInt(guild, "recruit_type") == open;
 	visit.reply["is_join_done"] = visit.reply["tutorial"]["is_joined"] = isOpen ? 1 : 0;

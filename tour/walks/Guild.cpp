@@ -168,6 +168,7 @@ WALK(Guild, Settings)
 	tap("btn_no");
 
 	scrollTo(*this, "btn_complete");
+	tap("btn_recruit_2");
 	std::string message;
 	for (int i = 0; i < 14; ++i)
 		message += "いざ出陣！";
@@ -181,6 +182,13 @@ WALK(Guild, Settings)
 	tap("btn_cancel");
 	seePage(FooterPageID::guildTop);
 	picture("a long name");
+
+	scrollTo(*this, "btn_quit");
+	tap("btn_quit");
+	confirm(*this, "を退団し、");
+	QVAPIHelper::callGuildJoin("1001", {}, {}, -1);
+	settle();
+	EXPECT_EQ(getPlayer("notes.application.guild"), R"("1001")") << "it isn't closed any more";
 }
 
 WALK(Guild, LogWithCheerAndBlessing)

@@ -37,7 +37,6 @@ void GuildMemberLayer::onEnterTransitionDidFinish()
 
 void GuildMemberLayer::showTitle()
 {
-	const Ref<GuildData> guild = GuildData::getCurrent();
 	UIWidgetUtil::setVisible(group_, "img_title_541", type_ == applicants);
 	UIWidgetUtil::setVisible(group_, "img_title_549", type_ == scouted);
 	UIWidgetUtil::setVisible(group_, "img_title_522", type_ != applicants && type_ != scouted);
@@ -46,7 +45,6 @@ void GuildMemberLayer::showTitle()
 	UIWidgetUtil::setVisible(group_, "img_index_522", type_ != applicants);
 	ui::setTap(group_, "btn_sort", {this, &Self::onSortChange});
 	ui::setTap(group_, "btn_deleat", {this, &Self::onDeleteAll});
-	UIWidgetUtil::enable(group_->getByName<Button>("btn_deleat"), guild && !guild->isNormal());
 }
 
 PlayerRows::Users GuildMemberLayer::getUsers() const
@@ -64,6 +62,8 @@ void GuildMemberLayer::reload()
 	ui::showChoice(group_, social::unitFilterButtons, filter_);
 	UIWidgetUtil::setLabel(group_, "txt_title_guildmember", order_->name);
 	UIWidgetUtil::setVisible(group_, "txt_empty", type_ == applicants && users.empty());
+	const Ref<GuildData> guild = GuildData::getCurrent();
+	UIWidgetUtil::enable(group_->getByName<Button>("btn_deleat"), guild && !guild->isNormal() && !users.empty());
 
 	const QVDataPool& pool = dataPool();
 	const char* const panel = type_ == applicants ? HeaderPanel::guildApplicants

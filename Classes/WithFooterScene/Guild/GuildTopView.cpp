@@ -138,7 +138,6 @@ void GuildTopLayer::showButtons()
 	ui::setVisible(group_, {"btn_join", "btn_join2", "btn_pass", "btn_pass2", "btn_become"}, isScouted);
 	ui::setVisible(group_, {"btn_request", "btn_request2"}, !isOwnGuild_ && !isScouted && !canFound);
 	ui::setVisible(group_, {"btn_member_join", "btn_member_invite", "btn_quit", "btn_guildlog"}, isOwnGuild_);
-	UIWidgetUtil::setVisible(group_, "btn_setup", isOwnGuild_ && (guild_->isLeader() || guild_->isSubLeader()));
 	if (isOwnGuild_)
 		return UIWidgetUtil::setGuildLogBlink(group_);
 
@@ -192,6 +191,7 @@ void GuildTopLayer::reloadView()
 	for (const auto& [label, text] : lines)
 		ui::setLine(group_, label, text);
 	ui::setParagraph(group_, "txt_message", guild_->message());
+	UIWidgetUtil::setVisible(group_, "btn_setup", isOwnGuild_ && (guild_->isLeader() || guild_->isSubLeader()));
 
 	// The pool has the sums of the guild that was asked for last; the own ones are added up.
 	const Array* const totals = dataPool().getArray("stats.guild.sokko_awards");

@@ -285,13 +285,16 @@ void GuildUserDetailLayer::onHttpSuccessSkill()
 void GuildUserDetailLayer::onTouchCard(Widget* slot)
 {
 	auto* const card = cards_->get<CardData>(slot->getTag());
-	const Ref<BusyouInfoLayer> details = card ? BusyouInfoLayer::create_back(card) : nullptr;
-	if (!details)
+	if (!card)
 		return;
-	if (isOwn_)
+	Ref<BusyouInfoLayer> details;
+	if (isOwn_) {
+		details = BusyouInfoLayer::create_back(card->getID()); // the profile's copy doesn't hear of changes
 		details->eventListener = {this, &Self::onBusyouEvent};
-	else
+	} else {
+		details = BusyouInfoLayer::create_back(card);
 		details->setFavoriteButton(false);
+	}
 	details->show();
 }
 
