@@ -48,6 +48,9 @@ public:
 	void callDummyResponse(std::string json, Callback<> onSuccess, Callback<> onError,
 	                       const Dictionary* options = nullptr);
 
+	/// For a new start of the game: requests under way still reach the server, but their replies do nothing.
+	void forgetCalls() { calls_.clear(); }
+
 	/// The tag of the last call; inside a caller's function, that of the answered one.
 	int requestTag = 0;
 

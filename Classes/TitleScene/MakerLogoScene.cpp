@@ -57,6 +57,7 @@ void MakerLogoScene::onEnter()
 {
 	// A file run of the scene before would keep the version file from being fetched.
 	QVDownloadManager::getInstance().stop();
+	ZKNetConnection::getInstance().forgetCalls(); // old replies would open dialogs here, or lead away
 	listenToTouches(touchOrder::onPage, false);
 	Layer::onEnter();
 }

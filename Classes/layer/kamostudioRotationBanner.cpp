@@ -192,20 +192,20 @@ bool kamostudioRotationBanner::touchBegan(Touch& touch)
 		LOG_DEBUG("kamostudioRotationBanner: no banner list");
 		return false;
 	}
-	const bool isFree = state_ == State::fresh || state_ == State::settled;
-	if (!isFree || !touchArea_.contains(touch.getLocationIn(root_)))
+	if (!touchArea_.contains(touch.getLocationIn(root_)))
 		return false;
-	page_ = target_;
 	dragStart_.reset();
 	dragged_ = 0;
-	isFingerDown_ = true;
+	// One that moves isn't held, but even there a swipe is no tap on the button that lies over it.
+	isFingerDown_ = state_ == State::fresh || state_ == State::settled;
+	if (isFingerDown_)
+		page_ = target_;
 	return true;
 }
 
 void kamostudioRotationBanner::touchMoved(Touch& touch)
 {
-	const bool isFree = state_ == State::fresh || state_ == State::settled;
-	if (!isFree || !strip_ || getBannerCount() < 2) // a single banner has nowhere to go
+	if (!strip_ || getBannerCount() < 2) // a single banner has nowhere to go
 		return;
 	if (!dragStart_) {
 		const Point way = touch.getLocation() - touch.getStart();
@@ -214,6 +214,8 @@ void kamostudioRotationBanner::touchMoved(Touch& touch)
 		dragStart_ = touch.getLocation();
 		LayoutGroup::takeOver(touch, root_); // from the button that lies over the banners
 	}
+	if (!isFingerDown_)
+		return;
 	strip_->stopAllActions();
 	dragged_ = (dragStart_->x - touch.getLocation().x) * Stage::contentScale;
 	strip_->setPosition(getPlace(float(target_ - 1)) - Point{dragged_, 0});
@@ -223,10 +225,9 @@ void kamostudioRotationBanner::touchEnded(Touch&)
 {
 	static constexpr float farEnough = 320;
 
-	isFingerDown_ = false;
-	if (!list_ || !strip_)
+	if (!std::exchange(isFingerDown_, false) || !list_ || !strip_)
 		return;
-	if (dragged_ == 0) {
+	if (!dragStart_) {
 		state_ = State::settled;
 		target_ = page_;
 		return;

@@ -78,6 +78,7 @@ std::unique_ptr<Stage> Stage::open(const Screen::Options& options)
 	// Input methods show their candidates themselves, and hand on unfinished texts of any length.
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that raises the window is a tap, too
 	std::unique_ptr<Screen> screen = Screen::open(options);
 	if (!screen)
 		return nullptr;
