@@ -37,12 +37,17 @@ static bool isMark(std::string_view character)
 }
 
 /// Whether a character begins the next line. It takes the marks behind it along, unless they fill a line themselves.
-static bool mustWrap(const utf8_string& characters, int i, float x, float advance, float width, const TextStyle& style)
+/// Where `canHang`, the blank half of a full stop or comma may pass the line's end; a label would break such a line
+/// again.
+static bool mustWrap(const utf8_string& characters, int i, float x, float advance, float width, const TextStyle& style,
+                     bool canHang)
 {
-	float whole = advance;
+	float whole = advance, last = advance;
 	if (!isMark(characters[i]))
-		while (++i < characters.size() && isMark(characters[i]))
-			whole += measure(characters[i], style).width;
+		for (; i + 1 < characters.size() && isMark(characters[i + 1]); ++i)
+			whole += last = measure(characters[i + 1], style).width;
+	if (canHang && (characters[i] == "。" || characters[i] == "、"))
+		whole -= last / 2;
 	return x + (whole < width ? whole : advance) >= width;
 }
 
@@ -69,7 +74,7 @@ std::vector<Ref<Label>> UIWidgetUtil::createMultilineLabelList(std::string_view 
 			continue;
 		}
 		const float advance = measure(character, style).width;
-		if (mustWrap(characters, i, x, advance, width, style)) {
+		if (mustWrap(characters, i, x, advance, width, style, false)) {
 			add(line);
 			x = 0;
 		}
@@ -128,7 +133,7 @@ Ref<Node> UIWidgetUtil::createMultilineLabelEx(std::string_view text, float widt
 		label->setAnchorPoint(0, 1);
 		label->setColor(isEmoji ? Color() : color);
 		const float advance = label->getContentSize().width;
-		if (mustWrap(characters, i, at.x, advance, width, style))
+		if (mustWrap(characters, i, at.x, advance, width, style, true))
 			at = {0, at.y - lineHeight};
 		else
 			widest = std::max(widest, at.x + advance);

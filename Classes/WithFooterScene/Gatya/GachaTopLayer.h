@@ -25,6 +25,7 @@ public:
 
 	void onEnterTransitionDidFinish() override;
 	void onExit() override;
+	void updateMainLayerView() override { showPanels(); }
 
 private:
 	enum Tab { rareTab, freeTab, ticketTab };

@@ -120,6 +120,10 @@ void ExpandBusyouLayer::onExpanded()
 	                            {this, &ExpandBusyouLayer::checkAgain})
 	    ->show();
 	updateLayer();
+	if (WithFooterScene* const hub = WithFooterScene::getInstance()) {
+		hub->updateMainLayerBaseView();
+		hub->getHeader()->updateLayer();
+	}
 }
 
 void ExpandBusyouLayer::checkAgain()

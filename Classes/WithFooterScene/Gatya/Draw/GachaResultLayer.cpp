@@ -220,6 +220,16 @@ bool GachaResultLayer::displayGacha()
 	return true;
 }
 
+void GachaResultLayer::updateMainLayerView()
+{
+	Widget* const column = group_->getByName(againName);
+	Dictionary* const entry = getAgainGachaData();
+	if (!column || !column->isVisible() || !entry)
+		return;
+	const Ref<GachaData> offer = GachaPrice::noteHoldings(entry);
+	GachaOfferView::showPrice(column, GachaPrice::of(*offer), "txt_figure", "txt_01");
+}
+
 void GachaResultLayer::dispFeverPopup()
 {
 	const Ref<GachaData> offer = GachaData::create(GachaUtil::getOffer(GachaUtil::getDrawnID()));

@@ -21,6 +21,7 @@ public:
 
 	void onEnterTransitionDidFinish() override;
 	void onExit() override;
+	void updateMainLayerView() override;
 
 private:
 	void initLayer();
