@@ -17,7 +17,6 @@ add_package(zlib zlib)
 add_package(sodium libsodium)
 add_package(vorbis vorbisidec ogg)
 add_package(ffmpeg libavformat libavcodec libswscale libavutil)
-add_package(httplib cpp-httplib<0.17) # server/HttpServer.cpp leans on its inner functions
 add_package(gumbo gumbo)
 
 # litehtml comes without a package file.

@@ -1,5 +1,6 @@
 #include "server/LocalServer.h"
 
+#include "server/Form.h"
 #include "server/Game.h"
 #include "server/HttpServer.h"
 #include "server/Resources.h"
@@ -10,20 +11,15 @@
 #include "engine/base/Strings.h"
 #include "engine/storage/Files.h"
 
-#include <atomic>
-#include <chrono>
 #include <mutex>
-#include <thread>
 #include <zlib.h>
 
 namespace server {
 
 namespace {
 
-constexpr char host[] = "127.0.0.1";
 constexpr char versionPath[] = "/version/1.5.7/version.json", protocolPath[] = "/protocol/",
                downloadPath[] = "/download/", picturesPath[] = "/pictures";
-constexpr std::size_t longestRequest = std::size_t(64) << 10; // the game needs a few KB
 
 const char* getType(std::string_view path)
 {
@@ -37,30 +33,6 @@ const char* getType(std::string_view path)
 		if (path.ends_with(ending))
 			return type;
 	return "application/octet-stream";
-}
-
-/// Web pages of others may neither send forms to this machine nor reach it under a name of their own.
-bool comesFromElsewhere(const httplib::Request& request)
-{
-	const std::string to = request.get_header_value("Host"), name = to.substr(0, to.find(':'));
-	return request.has_header("Origin") || (!to.empty() && name != host && name != "localhost");
-}
-
-/// The limit for requests holds only for a body that says its length beforehand and travels as it is; ours all do.
-bool tellsItsLength(const httplib::Request& request)
-{
-	return !request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding") &&
-	       (request.method == "GET" || request.method == "HEAD" || request.has_header("Content-Length"));
-}
-
-/// The status with which a request is refused before anything is done for it, else 0.
-int getRefusal(const httplib::Request& request)
-{
-	if (comesFromElsewhere(request))
-		return 403;
-	if (!tellsItsLength(request))
-		return 411;
-	return request.ranges.size() > 1 ? 416 : 0; // the library would make a copy for each
 }
 
 /// The error code of the troubles that are answers of the game, else 0.
@@ -83,17 +55,8 @@ struct LocalServer::Running {
 	std::string key, address;
 	Resources resources;
 	Game game;
-	HttpServer http;
-	std::thread thread;
-	std::atomic<bool> isStopping = false;
-
-	/// A file for all who fetch it at the same time: an archive takes 15 MB, and a slow reader keeps it for long.
-	struct File {
-		std::once_flag isRead;
-		std::optional<std::string> bytes; // none when there is no such file
-	};
-	std::mutex filesMutex;
-	std::map<std::string, std::weak_ptr<File>> files; // by path
+	/// By path, for all who fetch one at the same time: an archive takes 15 MB, and a slow reader keeps it for long.
+	std::map<std::string, std::weak_ptr<const std::string>> files;
 
 	std::mutex mutex; // of what follows
 	std::vector<Trouble> troubles;
@@ -101,6 +64,8 @@ struct LocalServer::Running {
 	/// Answers that a trouble kept from the client, by request. A client that asks again gets them: so a purchase
 	/// happens once.
 	std::map<std::string, std::string> lostAnswers;
+
+	HttpServer http{[this](const HttpRequest& request) { return answer(request); }}; // ends before all that it uses
 
 	using Kind = Trouble::Kind;
 
@@ -117,33 +82,21 @@ struct LocalServer::Running {
 		return std::nullopt;
 	}
 
-	/// Sends the bytes, or what the trouble makes of them.
-	void send(httplib::Response& to, std::string bytes, const char* type, std::optional<Kind> trouble)
+	/// The bytes, or what the trouble makes of them.
+	static HttpReply makeReply(std::string bytes, const char* type, std::optional<Kind> trouble, int status = 200)
 	{
-		if (trouble == Kind::slow) {
-			std::this_thread::sleep_for(std::chrono::milliseconds(500));
-		} else if (trouble == Kind::badStatus) {
-			to.status = 503;
+		HttpReply reply{.status = status, .type = type, .trouble = trouble};
+		if (trouble == Kind::badStatus) {
+			reply.status = 503;
 			bytes = "<html><body>Service Unavailable</body></html>";
 		} else if (trouble == Kind::garbage) {
 			for (std::size_t i = 0; i < bytes.size(); ++i)
 				bytes[i] = char(bytes[i] ^ (0x5a + i * 7));
 		} else if (trouble == Kind::empty) {
 			bytes.clear();
-		} else if (trouble == Kind::cutOff || trouble == Kind::silent) {
-			const std::size_t size = bytes.size(), half = size / 2;
-			to.set_content_provider(
-			    size, type,
-			    [this, bytes = std::move(bytes), half, trouble](std::size_t at, std::size_t, httplib::DataSink& sink) {
-				    if (at < half)
-					    return sink.write(bytes.data() + at, half - at);
-				    while (trouble == Kind::silent && !isStopping && sink.is_writable())
-					    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-				    return false;
-			    });
-			return;
 		}
-		to.set_content(std::move(bytes), type);
+		reply.body = std::make_shared<std::string>(std::move(bytes));
+		return reply;
 	}
 
 	std::string makeVersionFile() const
@@ -187,15 +140,23 @@ struct LocalServer::Running {
 		return list.dump();
 	}
 
-	void answerGame(const httplib::Request& request, httplib::Response& reply)
+	HttpReply answer(const HttpRequest& request)
+	{
+		if (request.path.starts_with(std::string(Game::chatPath) + "/"))
+			return answerChat(request);
+		if (request.method == "GET")
+			return answerFile(request);
+		return request.path.starts_with(protocolPath) ? answerGame(request) : HttpReply{.status = 404};
+	}
+
+	HttpReply answerGame(const HttpRequest& request)
 	{
 		std::string answer;
 		const std::optional<Kind> trouble = takeTrouble(request.path, &answer);
 		const std::string form = device::cipher::open(request.body, key);
 		if (form.empty() && !request.body.empty()) {
 			LOG_WARNING("server: a request that doesn't open with this key");
-			reply.status = 400;
-			return;
+			return {.status = 400};
 		}
 		const std::string path = request.path.substr(std::size(protocolPath) - 1);
 		if (options.notesRequests) {
@@ -206,27 +167,25 @@ struct LocalServer::Running {
 			answer = game.refuse(error);
 		else if (trouble != Kind::answer)
 			answer = askGame(path, form, trouble);
-		send(reply, device::cipher::seal(answer, key), "text/plain", trouble);
+		return makeReply(device::cipher::seal(answer, key), "text/plain", trouble);
 	}
 
 	/// Lists of messages travel deflated, all else plain: a client must read both.
-	void answerChat(const httplib::Request& request, httplib::Response& reply)
+	HttpReply answerChat(const HttpRequest& request)
 	{
 		const std::optional<Kind> trouble = takeTrouble(request.path);
 		const std::string path = request.path.substr(std::size(Game::chatPath) - 1);
-		const int from = engine::parseInt(request.get_param_value("startMessageNumber"));
+		const int from = Form(request.query).getInt("startMessageNumber");
 		std::string answer;
 		try {
-			answer = game.answerChat(request.get_header_value("X-HTTP-USER-TOKEN"), path, from,
+			answer = game.answerChat(request.getHeader("X-HTTP-USER-TOKEN"), path, from,
 			                         request.method == "POST" ? request.body : "");
 		} catch (const Refusal&) {
-			reply.status = 507; // the disk is full
-			return;
+			return {.status = 507}; // the disk is full
 		}
-		if (answer.empty()) {
-			reply.status = 401;
-			answer = R"({"errorCode": "1017"})"; // the client then reads its token anew
-		} else if (answer.find("\"entry\"") != std::string::npos) {
+		if (answer.empty()) // the client then reads its token anew
+			return makeReply(R"({"errorCode": "1017"})", "application/json", trouble, 401);
+		if (answer.find("\"entry\"") != std::string::npos) {
 			std::string packed(compressBound(answer.size()), ' ');
 			uLongf size = packed.size();
 			compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(answer.data()),
@@ -234,7 +193,7 @@ struct LocalServer::Running {
 			packed.resize(size);
 			answer = std::move(packed);
 		}
-		send(reply, std::move(answer), "application/json", trouble);
+		return makeReply(std::move(answer), "application/json", trouble);
 	}
 
 	std::string askGame(const std::string& path, const std::string& form, std::optional<Kind> trouble)
@@ -255,7 +214,7 @@ struct LocalServer::Running {
 		return answer;
 	}
 
-	void answerFile(const httplib::Request& request, httplib::Response& reply)
+	HttpReply answerFile(const HttpRequest& request)
 	{
 		std::string path = request.path == "/" ? "/index" : request.path;
 		if (path.find('.') == std::string::npos)
@@ -263,31 +222,19 @@ struct LocalServer::Running {
 		std::string instead;
 		const std::optional<Kind> trouble = takeTrouble(path, &instead);
 		if (trouble == Kind::answer)
-			return send(reply, std::move(instead), getType(path), trouble);
-		const std::shared_ptr<const File> file = share(path);
-		if (!file->bytes)
-			reply.status = 404;
-		else if (trouble || file->bytes->empty())
-			send(reply, *file->bytes, getType(path), trouble);
-		else
-			reply.set_content_provider(file->bytes->size(), getType(path),
-			                           [file](std::size_t at, std::size_t size, httplib::DataSink& sink) {
-				                           return sink.write(file->bytes->data() + at, size);
-			                           });
+			return makeReply(std::move(instead), getType(path), trouble);
+		const std::shared_ptr<const std::string> file = share(path);
+		if (!file)
+			return {.status = 404};
+		return trouble ? makeReply(*file, getType(path), trouble) : HttpReply{.type = getType(path), .body = file};
 	}
 
-	std::shared_ptr<const File> share(const std::string& path)
+	std::shared_ptr<const std::string> share(const std::string& path)
 	{
-		std::shared_ptr<File> file;
-		{
-			std::lock_guard lock(filesMutex);
-			std::erase_if(files, [](const auto& each) { return each.second.expired(); });
-			std::weak_ptr<File>& known = files[path];
-			file = known.lock();
-			if (!file)
-				known = file = std::make_shared<File>();
-		}
-		std::call_once(file->isRead, [&] { file->bytes = readFile(path); });
+		std::erase_if(files, [](const auto& each) { return each.second.expired(); });
+		std::shared_ptr<const std::string> file = files[path].lock();
+		if (std::optional<std::string> bytes = file ? std::nullopt : readFile(path))
+			files[path] = file = std::make_shared<std::string>(*std::move(bytes));
 		return file;
 	}
 
@@ -321,39 +268,11 @@ struct LocalServer::Running {
 		resources.open(options.content + "/served", memory.empty() ? "" : memory + "resources.json",
 		               options.hasArchives, options.newestFile);
 
-		http.set_tcp_nodelay(true);
-		http.set_payload_max_length(longestRequest);
-		http.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& reply) {
-			const int refusal = getRefusal(request);
-			if (refusal == 0)
-				return httplib::Server::HandlerResponse::Unhandled;
-			reply.status = refusal;
-			return httplib::Server::HandlerResponse::Handled;
-		});
-		// The library's own options would share the port with a server that is there already.
-		http.set_socket_options([](socket_t socket) {
-			const int yes = 1;
-			setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-		});
-		http.set_exception_handler([](const httplib::Request& request, httplib::Response& reply, std::exception_ptr) {
-			LOG_ERROR("server: no answer to '%s'", request.path.c_str());
-			reply.status = 500;
-		});
-		const std::string chat = std::string(Game::chatPath) + "/.*";
-		const httplib::Server::Handler chatHandler = [this](const auto& request, auto& reply) {
-			answerChat(request, reply);
-		};
-		http.Get(chat, chatHandler).Post(chat, chatHandler).Put(chat, chatHandler);
-		http.Get(".*", [this](const auto& request, auto& reply) { answerFile(request, reply); });
-		http.Post(std::string(protocolPath) + ".*",
-		          [this](const auto& request, auto& reply) { answerGame(request, reply); });
-
-		const int port = http.bind(host, options.port);
-		if (port <= 0) {
+		address = http.bind(options.port);
+		if (address.empty()) {
 			LOG_ERROR("server: port %d can't be had", options.port);
 			return false;
 		}
-		address = std::string("http://") + host + ":" + std::to_string(port);
 		if (!game.open({.content = options.content,
 		                .memory = memory.empty() ? "" : memory + "players.json",
 		                .address = address,
@@ -362,9 +281,7 @@ struct LocalServer::Running {
 		                .pictureVersion = resources.getLateVersion(),
 		                .pictureList = resources.getLatePictures()}))
 			return false;
-		thread = std::thread([this] { http.listen_after_bind(); });
-		while (!http.is_running()) // `stop` before that would be lost
-			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		http.start();
 		LOG_INFO("server: %s", address.c_str());
 		return true;
 	}
@@ -395,11 +312,6 @@ std::string LocalServer::getAddress() const
 
 void LocalServer::stop()
 {
-	if (!running_)
-		return;
-	running_->isStopping = true;
-	running_->http.stop();
-	running_->thread.join();
 	running_.reset();
 }
 

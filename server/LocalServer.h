@@ -5,7 +5,7 @@
 //     if (server.start({.content = "build/release/content", .memory = folders::getData() + "/server"}))
 //         setenv("VELMORA_LOGIN_HOST", server.getAddress().c_str(), 1);
 //
-// It works on threads of its own and shares nothing with the game. It is meant for one machine: it listens to this
+// It works on a thread of its own and shares nothing with the game. It is meant for one machine: it listens to this
 // machine only and keeps account keys in a plain file.
 #pragma once
 

@@ -6,41 +6,59 @@
 
 #include "device/Cipher.h"
 
+#include <curl/curl.h>
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 namespace server {
 
-/// Waits for an answer as long as a busy machine may take.
-inline httplib::Client connectTo(const std::string& address)
+struct Answer {
+	long status = 0;
+	std::string body;
+};
+
+/// A GET, or a POST when there is a body. None when no whole answer comes; without a limit it waits for as long as a
+/// busy machine may take.
+inline std::optional<Answer> fetch(const std::string& url, const std::vector<std::string>& headers = {},
+                                   const std::optional<std::string>& body = {}, long mostSeconds = 0)
 {
-	httplib::Client client(address);
-	client.set_read_timeout(std::chrono::hours(1));
-	return client;
+	const auto keep = +[](char* bytes, std::size_t, std::size_t size, std::string* to) {
+		to->append(bytes, size);
+		return size;
+	};
+	const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+	curl_slist* lines = nullptr;
+	for (const std::string& line : headers)
+		lines = curl_slist_append(lines, line.c_str());
+	Answer answer;
+	curl_easy_setopt(curl.get(), CURLOPT_URL, url.c_str());
+	curl_easy_setopt(curl.get(), CURLOPT_PATH_AS_IS, 1L);
+	curl_easy_setopt(curl.get(), CURLOPT_NOPROXY, "*");
+	curl_easy_setopt(curl.get(), CURLOPT_TIMEOUT, mostSeconds);
+	curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, lines);
+	curl_easy_setopt(curl.get(), CURLOPT_WRITEFUNCTION, keep);
+	curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &answer.body);
+	if (body) {
+		curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDSIZE, long(body->size()));
+		curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, body->data());
+	}
+	const bool isWhole = curl_easy_perform(curl.get()) == CURLE_OK;
+	curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &answer.status);
+	curl_slist_free_all(lines);
+	return isWhole ? std::optional(answer) : std::nullopt;
 }
 
 class Client {
 public:
-	explicit Client(const std::string& address, std::string key = "hinoki57")
-	    : http_(connectTo(address)), key_(std::move(key))
-	{
-		http_.set_keep_alive(true);
-	}
-
-	httplib::Result get(const std::string& path) { return http_.Get(path); }
-	/// "" for anything but a whole file.
-	std::string getBody(const std::string& path)
-	{
-		const httplib::Result result = get(path);
-		return result && result->status == 200 ? result->body : "";
-	}
+	explicit Client(std::string address, std::string key = "hinoki57")
+	    : address_(std::move(address)), key_(std::move(key))
+	{}
 
 	/// The opened reply; a discarded value when there was none, or none that opens. Keeps the session that it brings.
 	Json call(const std::string& path, const std::string& form = "")
 	{
 		const std::string body = form + (form.empty() ? "" : "&") + session_ + "_appver=1.5.7&is_ios=0";
-		const auto result = http_.Post("/protocol/" + path, device::cipher::seal(body, key_), "text/plain");
-		Json reply = Json::parse(result ? device::cipher::open(result->body, key_) : "", nullptr, false);
+		const auto answer = fetch(address_ + "/protocol/" + path, {}, device::cipher::seal(body, key_));
+		Json reply = Json::parse(answer ? device::cipher::open(answer->body, key_) : "", nullptr, false);
 		if (reply.is_object() && reply.contains("cookie"))
 			session_ =
 			    "_user_id=" + getText(reply, "cookie.user_id") + "&_token=" + getText(reply, "cookie.token") + "&";
@@ -57,8 +75,7 @@ public:
 	}
 
 private:
-	httplib::Client http_;
-	std::string key_, session_;
+	std::string address_, key_, session_;
 };
 
 } // namespace server

@@ -269,25 +269,24 @@ TEST_F(GameTest, LetsTheGuildTalk)
 {
 	Client client = enter(true);
 	const Json token = Json::parse(getText(client.ask("dataPool/all"), "#pc.chatapi_token_json"));
-	httplib::Client chat = connectTo(server->getAddress());
-	chat.set_default_headers({{"X-HTTP-USER-TOKEN", getText(token, "userToken")}});
-	const std::string base = getText(token, "userEndPointUrl").substr(server->getAddress().size());
-	const Json room = Json::parse(chat.Get(base + "/user?getChatEntry=1")->body)["chatEntry"][0];
+	const std::vector<std::string> headers{"X-HTTP-USER-TOKEN: " + getText(token, "userToken")};
+	const std::string base = getText(token, "userEndPointUrl");
+	const Json room = Json::parse(fetch(base + "/user?getChatEntry=1", headers)->body)["chatEntry"][0];
 	const std::string messages = base + "/chat/message/" + getText(room, "chatId");
 	auto read = [&](const std::string& query) {
-		return Json::parse(engine::inflate(chat.Get(messages + query)->body).value_or(""))["entry"];
+		return Json::parse(engine::inflate(fetch(messages + query, headers)->body).value_or(""))["entry"];
 	};
 	const Json before = read("?sortBy=messageNumber&sortOrder=desc&count=30");
 	ASSERT_GT(before.size(), 2u);
-	chat.Post(messages + "/0", R"({"messageData": "a < b & c", "userIpAddress": ""})", "application/json");
+	fetch(messages + "/0", headers, R"({"messageData": "a < b & c", "userIpAddress": ""})");
 	const Json after = read("?sortOrder=asc&startMessageNumber=" + getText(before.back(), "messageNumber"));
 	EXPECT_EQ(after.size(), 2u);
 	EXPECT_EQ(getText(after.back(), "messageData"), "a &lt; b &amp; c");
 	EXPECT_EQ(getText(after.back(), "tagName"), getText(token, "tagName"));
-	EXPECT_EQ(connectTo(server->getAddress()).Get(messages)->status, 401);
+	EXPECT_EQ(fetch(messages)->status, 401);
 
 	const auto repeat = [](int count) { return engine::replaceAll(std::string(std::size_t(count), '.'), ".", "あ"); };
-	chat.Post(messages + "/0", Json{{"messageData", "a" + repeat(300)}}.dump(), "application/json");
+	fetch(messages + "/0", headers, Json{{"messageData", "a" + repeat(300)}}.dump());
 	EXPECT_EQ(getText(read("?count=30").back(), "messageData"), "a" + repeat(199)) << "cut between two characters";
 }
 

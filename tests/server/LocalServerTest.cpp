@@ -13,12 +13,16 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <arpa/inet.h>
 #include <climits>
 #include <csignal>
+#include <ctime>
 #include <fstream>
 #include <ranges>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <thread>
+#include <unistd.h>
 
 using namespace server;
 using testing::Contains;
@@ -78,8 +82,13 @@ protected:
 		ASSERT_TRUE(server.start({.content = content, .memory = folder / "memory", .hasArchives = hasArchives}));
 	}
 
-	httplib::Result get(const std::string& path) { return Client(server.getAddress()).get(path); }
-	std::string getBody(const std::string& path) { return Client(server.getAddress()).getBody(path); }
+	std::optional<Answer> get(const std::string& path) { return fetch(server.getAddress() + path); }
+	/// "" for anything but a whole file.
+	std::string getBody(const std::string& path)
+	{
+		const auto answer = get(path);
+		return answer && answer->status == 200 ? answer->body : "";
+	}
 
 	/// The lines of "dllist.txt" without numbers, and the numbers by path.
 	std::vector<std::string> readList()
@@ -317,43 +326,37 @@ TEST_F(LocalServerTest, RefusesTheWebPagesOfOthers)
 	    {"Host", "elsewhere.example" + port, 403},   {"Host", "127.0.0.1.elsewhere.example", 403},
 	    {"Origin", "http://elsewhere.example", 403}, {"Origin", "null", 403}};
 	for (const auto& [header, value, status] : cases) {
-		const auto reply = connectTo(server.getAddress()).Get("/download/dllist.txt", {{header, value}});
-		EXPECT_EQ(reply ? reply->status : 0, status) << header << ": " << value;
+		const std::string line = std::string(header) + ": " + value;
+		const auto answer = fetch(server.getAddress() + "/download/dllist.txt", {line});
+		EXPECT_EQ(answer ? answer->status : 0, status) << line;
 	}
 }
 
 TEST_F(LocalServerTest, WhatFollowsARefusedRequestIsNoOther)
 {
 	start();
-	const std::string length = " HTTP/1.1\r\nContent-Length: 50",
-	                  hidden = "GET /version/1.5.7/version.json HTTP/1.1\r\n\r\n";
-	for (const std::string& request :
-	     {"POST /protocol/top/login" + length + "\r\nOrigin: http://elsewhere.example", "GET /" + length,
-	      "POST /" + std::string(9000, 'a') + length, "OPTIONS /protocol/top/login" + length,
-	      std::string("POST /protocol/top/login HTTP/1.1\r\nTransfer-Encoding: chunked"), std::string("nonsense")}) {
+	const std::string login = "POST /protocol/top/login HTTP/1.1\r\n", length = "Content-Length: 50\r\n",
+	                  tooLong = "Content-Length: 100000\r\n", version = "/version/1.5.7/version.json HTTP/1.1\r\n";
+	const std::pair<std::string, int> cases[] = {
+	    {login + length + "Origin: http://elsewhere.example\r\n", 403},
+	    {login + tooLong + "Origin: http://elsewhere.example\r\n", 403},
+	    {login + tooLong, 413},
+	    {login + "Transfer-Encoding: chunked\r\n", 411},
+	    {login, 411},
+	    {login + length + "Content-Length: 5\r\n", 400},
+	    {"POST /" + std::string(40000, 'a') + " HTTP/1.1\r\n" + length, 400},
+	    {"OPTIONS " + version + length, 405},
+	    {"GET http://127.0.0.1" + version + length, 400},
+	    {"GET /missing HTTP/1.1\r\n" + length, 404},
+	    {"nonsense\r\n", 400},
+	};
+	for (const auto& [request, status] : cases) {
 		const RawConnection connection(server.getAddress());
-		ASSERT_TRUE(connection.send(request + "\r\n\r\n"));
-		EXPECT_THAT(connection.receive(), testing::StartsWith("HTTP/1.1 4")) << request.substr(0, 50);
-		connection.send(hidden);
-		EXPECT_EQ(connection.receive(), "") << request.substr(0, 50);
+		ASSERT_TRUE(connection.send(request + "\r\n"));
+		EXPECT_THAT(connection.receive(), testing::StartsWith("HTTP/1.1 " + std::to_string(status))) << request;
+		connection.send("GET " + version + "\r\n");
+		EXPECT_EQ(connection.receive(), "") << request;
 	}
-}
-
-TEST_F(LocalServerTest, OneRequestDoesNotTakeAllMemory)
-{
-	put("server/web/news.html", "0123456789");
-	start();
-	for (const auto& [range, status] : std::map<std::string, int>{{"bytes=2-5", 206}, {"bytes=0-,0-", 416}}) {
-		const auto reply = connectTo(server.getAddress()).Get("/news.html", {{"Range", range}});
-		EXPECT_EQ(reply ? reply->status : 0, status) << range;
-	}
-	const RawConnection connection(server.getAddress());
-	connection.send("GET /news.html HTTP/1.1\r\n");
-	std::string lines;
-	while (lines.size() < 100'000)
-		lines += "a: b\r\n";
-	connection.send(lines + "\r\n");
-	EXPECT_THAT(connection.receive(), testing::StartsWith("HTTP/1.1 400"));
 }
 
 TEST_F(LocalServerTest, AllReadersOfAFileShareIt)
@@ -378,22 +381,37 @@ TEST_F(LocalServerTest, AllReadersOfAFileShareIt)
 
 TEST(HttpServerTest, AFloodKeepsNobodyWaiting)
 {
-	HttpServer server;
-	server.set_read_timeout(std::chrono::hours(1)); // so that nothing ends by itself
-	server.set_write_timeout(std::chrono::hours(1));
-	server.Get("/", [](const auto&, auto& reply) { reply.set_content("here", "text/plain"); });
-	server.Get("/long",
-	           [](const auto&, auto& reply) { reply.set_content(std::string(10'000'000, 'x'), "text/plain"); });
-	const std::string address = "http://127.0.0.1:" + std::to_string(server.bind("127.0.0.1", 0));
-	std::thread thread([&] { server.listen_after_bind(); });
-	std::vector<std::unique_ptr<RawConnection>> flood;
+	const auto handler = [](const HttpRequest& request) -> HttpReply {
+		return {.body = std::make_shared<std::string>(request.path == "/long" ? std::string(10'000'000, 'x') : "here")};
+	};
+	std::vector<std::unique_ptr<RawConnection>> flood; // the server ends before it, and doesn't wait for it
+	HttpServer server(handler, std::chrono::hours(1)); // so that nothing ends by itself
+	const std::string address = server.bind(0);
+	server.start();
 	for (int i = 0; i < 300; ++i)
 		flood.emplace_back(std::make_unique<RawConnection>(address))
 		    ->send(i < 10 ? "GET /long HTTP/1.1\r\n\r\n" : "GET /");
-	const auto reply = connectTo(address).Get("/");
-	EXPECT_EQ(reply ? reply->body : "", "here");
-	server.stop(); // nor the end
-	thread.join();
+	const auto answer = fetch(address);
+	EXPECT_EQ(answer ? answer->body : "", "here");
+}
+
+TEST(HttpServerTest, WaitsInPeaceForAFile)
+{
+	HttpServer server([](const HttpRequest&) { return HttpReply(); });
+	const RawConnection connection(server.bind(0));
+	connection.send("GET / HTTP/1.1\r\n\r\n");
+	rlimit before{};
+	::getrlimit(RLIMIT_NOFILE, &before);
+	const int next = ::dup(0);
+	::close(next);
+	const rlimit none{rlim_t(next), before.rlim_max};
+	::setrlimit(RLIMIT_NOFILE, &none);
+	server.start();
+	const std::clock_t start = std::clock();
+	std::this_thread::sleep_for(std::chrono::milliseconds(500));
+	EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 10) << "of the processor's time";
+	::setrlimit(RLIMIT_NOFILE, &before);
+	EXPECT_THAT(connection.receive(), testing::StartsWith("HTTP/1.1 200"));
 }
 
 TEST_F(LocalServerTest, MisbehavesOnRequest)
@@ -407,9 +425,7 @@ TEST_F(LocalServerTest, MisbehavesOnRequest)
 	server.cause({cutOff, "a.txt", 1});
 	EXPECT_FALSE(get(path));
 	server.cause({silent, "a.txt", 1});
-	httplib::Client impatient = connectTo(server.getAddress());
-	impatient.set_read_timeout(std::chrono::seconds(1));
-	EXPECT_FALSE(impatient.Get(path));
+	EXPECT_FALSE(fetch(server.getAddress() + path, {}, {}, 1));
 	server.cure(); // who gives up so soon may not have been heard yet
 	server.cause({badStatus, "a.txt", 1});
 	EXPECT_EQ(get(path)->status, 503);
@@ -449,9 +465,9 @@ TEST_F(LocalServerTest, TakesNoPortThatIsTakenAndNoBodyOfUnknownLength)
 	const int taken = engine::parseInt(address.substr(address.rfind(':') + 1));
 	for (const int port : {taken, 99999})
 		EXPECT_FALSE(LocalServer().start({.content = content, .port = port})) << port;
-	for (const auto& line : httplib::Headers{{"Content-Encoding", "gzip"}, {"Transfer-Encoding", "chunked"}}) {
-		const httplib::Result reply = connectTo(address).Post("/protocol/top/login", {line}, "x", "text/plain");
-		EXPECT_EQ(reply ? reply->status : 0, 411) << line.first;
+	for (const char* line : {"Content-Encoding: gzip", "Transfer-Encoding: chunked"}) {
+		const auto answer = fetch(address + "/protocol/top/login", {line}, "x");
+		EXPECT_EQ(answer ? answer->status : 0, 411) << line;
 	}
 }
 
