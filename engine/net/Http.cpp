@@ -107,12 +107,15 @@ std::string getPart(CURLU* address, CURLUPart part, unsigned flags = 0)
 	return found;
 }
 
+/// Blanks and letters beyond ASCII are escaped, as a browser does.
+constexpr unsigned asBrowser = CURLU_URLENCODE | CURLU_ALLOW_SPACE;
+
 /// Scheme, host and port.
 std::string getServer(const char* url)
 {
 	std::string server;
 	CURLU* const address = curl_url();
-	if (curl_url_set(address, CURLUPART_URL, url, CURLU_URLENCODE) == CURLUE_OK)
+	if (curl_url_set(address, CURLUPART_URL, url, asBrowser) == CURLUE_OK)
 		for (const CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT})
 			server += getPart(address, part, CURLU_DEFAULT_PORT) + ' ';
 	curl_url_cleanup(address);
@@ -145,9 +148,8 @@ void chooseProxy(const Transfer& transfer)
 /// Makes the library's handle; answers what is wrong, or null.
 const char* prepare(Transfer& transfer)
 {
-	// Blanks and letters beyond ASCII in a path are escaped, as a browser does.
 	transfer.address = curl_url();
-	if (curl_url_set(transfer.address, CURLUPART_URL, transfer.url.c_str(), CURLU_URLENCODE) != CURLUE_OK ||
+	if (curl_url_set(transfer.address, CURLUPART_URL, transfer.url.c_str(), asBrowser) != CURLUE_OK ||
 	    !isWeb(transfer.address))
 		return "the address is no http or https address";
 
@@ -172,6 +174,9 @@ const char* prepare(Transfer& transfer)
 	// A name that can't be found out mustn't hold up the others after its time is over, nor the program's end.
 	curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(handle, CURLOPT_CURLU, transfer.address);
+	// A server may be closing a connection that was used before. The library then sends the request again by itself,
+	// even one that the server has carried out, and gives up after some such connections.
+	curl_easy_setopt(handle, CURLOPT_FORBID_REUSE, 1L);
 	chooseProxy(transfer);
 	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -213,6 +218,7 @@ CURLM* openMulti()
 	constexpr long mostConnections = 64; // further requests wait, so that a long list can't take every file descriptor
 	CURLM* const multi = curl_multi_init();
 	curl_multi_setopt(multi, CURLMOPT_MAX_TOTAL_CONNECTIONS, mostConnections);
+	curl_multi_setopt(multi, CURLMOPT_PIPELINING, CURLPIPE_NOTHING); // each request has its own
 	return multi;
 }
 

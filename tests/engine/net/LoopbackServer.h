@@ -45,6 +45,7 @@ public:
 	std::string getUrl(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
 
 	std::atomic<bool> isEnding = false; // for answers that wait
+	std::atomic<int> lateCount = 0;     ///< how often something came when the answer was already out
 
 private:
 	void accept()
@@ -63,8 +64,12 @@ private:
 				const timeval moment{0, 10'000};
 				::setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &moment, sizeof moment);
 				char rest[1024];
-				while (!isEnding && (::recv(connection, rest, sizeof rest, 0) > 0 || errno == EAGAIN))
-					errno = 0;
+				while (!isEnding) {
+					const ssize_t count = ::recv(connection, rest, sizeof rest, 0);
+					if (count == 0 || (count < 0 && errno != EAGAIN))
+						break;
+					lateCount += count > 0;
+				}
 				::close(connection);
 			});
 	}
