@@ -92,8 +92,10 @@ Atlas* Atlas::get()
 SDL_Texture* Atlas::createTexture(int width, int height, bool isOpaque)
 {
 	// Opaque ones have the window's own format, so that they reach it in one step.
-	SDL_Texture* texture = SDL_CreateTexture(renderer_, isOpaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
-	                                         SDL_TEXTUREACCESS_STATIC, width, height);
+	// For its software renderer SDL 3 packs static ones, and anew whenever their colour or a pixel changes.
+	SDL_Texture* texture =
+	    SDL_CreateTexture(renderer_, isOpaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
+	                      isSoftware_ ? SDL_TEXTUREACCESS_STREAMING : SDL_TEXTUREACCESS_STATIC, width, height);
 	if (!texture) {
 		log::writeOnce(LogLevel::error, "no room for a picture of %d x %d: %s", width, height, SDL_GetError());
 		return nullptr;
@@ -146,8 +148,8 @@ Place Atlas::addShared(const Image& image)
 
 Place Atlas::addOwn(const Image& image)
 {
-	// The software renderer is told the part of the page to copy, and cuts the pixels that come of it to whole ones. A
-	// hair's breadth further in, none gets lost by rounding; the page needs a pixel more for that.
+	// For the software renderer, parts of the page are cut to whole pixels. A hair's breadth further in, none gets lost
+	// by rounding; the page needs a pixel more for that.
 	const float hair = isSoftware_ ? 1.f / 64 : 0;
 	const int width = image.getWidth() + isSoftware_, height = image.getHeight() + isSoftware_;
 	const Image::Pixel* const pixels = image.getRow(0);

@@ -159,37 +159,10 @@ void Canvas::addPart(const Place& place, const Rect& part, const Shape& shape, B
 		return addPart(place, part, {shape.corner + shape.up, shape.right, -shape.up}, color, mirrored);
 	}
 
-	// In a turned triangle the software renderer multiplies area and place on the page in 32 bits, and reads beside the
-	// picture when that overflows. So a large one goes in quarters.
-	static constexpr float mostForSoftware = 1 << 28;
-	if (isTurned && atlas_.isSoftware() &&
-	    std::abs(shape.right.x * shape.up.y - shape.right.y * shape.up.x) *
-	            std::max(place.x + part.getMaxX(), place.y + part.getMaxY()) >
-	        mostForSoftware) {
-		const Point right = shape.right * 0.5f, up = shape.up * 0.5f;
-		const float width = part.width / 2, height = part.height / 2;
-		for (const bool isRight : {false, true})
-			for (const bool isUpper : {false, true})
-				if (const Shape quarter{shape.corner + right * isRight + up * isUpper, right, up}; isSeen(quarter))
-					addPart(place,
-					        {part.x + (isRight != paint.flipX ? width : 0),
-					         part.y + (isUpper == paint.flipY ? height : 0), width, height},
-					        quarter, color, paint);
-		return;
-	}
-
-	// Upright it copies whole pixels of the picture, and takes a part that lies within one for a plain fill.
-	if (!isTurned && atlas_.isSoftware() && (part.width < 1 || part.height < 1)) {
-		const bool isThin = part.width < 1, isFlat = part.height < 1;
-		return addPart(place,
-		               {isThin ? std::floor(part.x) : part.x, isFlat ? std::floor(part.y) : part.y,
-		                isThin ? 1 : part.width, isFlat ? 1 : part.height},
-		               shape, color, paint);
-	}
-
-	// It also enlarges all of a picture that sticks out of the screen before it clips it. So it gets what is seen.
-	if (!isTurned && atlas_.isSoftware() && std::abs(shape.right.x) > part.width &&
-	    std::abs(shape.up.y) > part.height) {
+	// The software renderer enlarges all of a picture that sticks out of the screen before it clips it. So it gets what
+	// is seen.
+	if (!isTurned && atlas_.isSoftware() && part.width >= 1 && part.height >= 1 &&
+	    std::abs(shape.right.x) > part.width && std::abs(shape.up.y) > part.height) {
 		const auto [left, right] = countUnseen(part.width, shape.corner.x, shape.right.x, bounds_.left, bounds_.right);
 		const auto [low, high] = countUnseen(part.height, shape.corner.y, shape.up.y, bounds_.top, bounds_.bottom);
 		const Rect seen{part.x + (paint.flipX ? right : left), part.y + (paint.flipY ? low : high),
@@ -204,15 +177,12 @@ void Canvas::addPart(const Place& place, const Rect& part, const Shape& shape, B
 		}
 	}
 
-	// Mirrored, an upright picture's last edge lies a hair's breadth outside instead of inside (see Atlas::addOwn), but
-	// never off the page: SDL would refuse all that is drawn with it.
-	const float hair = place.white > 0 || isTurned ? 0 : 2 * place.x;
 	float left = (place.x + part.x) * place.unitU, right = (place.x + part.getMaxX()) * place.unitU;
 	float top = (place.y + part.y) * place.unitV, bottom = (place.y + part.getMaxY()) * place.unitV;
 	if (paint.flipX)
-		left = std::exchange(right, std::max(left - hair * place.unitU, 0.f));
+		std::swap(left, right);
 	if (paint.flipY)
-		top = std::exchange(bottom, std::max(top - hair * place.unitV, 0.f));
+		std::swap(top, bottom);
 
 	const bool isWhite = color.r == 255 && color.g == 255 && color.b == 255 && color.a == 255;
 	Vertex* corner =

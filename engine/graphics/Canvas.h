@@ -124,8 +124,8 @@ private:
 	static Bounds toBounds(const Rect& world, const Transform& toPixels);
 	Shape toShape(const Rect& rect) const;
 	bool isSeen(const Shape& shape) const;
-	/// Room for one more quad, corner by corner around it. An upright one begins at its upper left: SDL's software
-	/// renderer copies such quads whole, and draws all others as triangles, pixel by pixel.
+	/// Room for one more quad, corner by corner around it. An upright one begins at its upper left: the software
+	/// painter copies such quads whole, and draws all others as triangles, pixel by pixel.
 	Vertex* addQuad(const Place& place, Blend blend, bool isOpaque = false);
 	void addPart(const Place& place, const Rect& part, const Shape& shape, Bytes color, const Paint& paint);
 	/// The same for a plain fill; its texture corners are set.

@@ -196,7 +196,9 @@ Letters::Letters() : table_(std::make_unique<Table>())
 		if (isFont(path))
 			open(path.c_str(), false);
 	// A system's Japanese font has signs that the program's own may lack.
-	std::any_of(textFonts.begin(), textFonts.end(), [&](const char* path) { return open(path, false); });
+	for (const char* const path : textFonts)
+		if (open(path, false))
+			break;
 	if (fonts_.empty())
 		LOG_ERROR("no Japanese font, texts can't be shown: install fonts-noto-cjk");
 	if (!std::any_of(emojiFonts.begin(), emojiFonts.end(), [&](const char* path) { return open(path, true); }))

@@ -4,6 +4,8 @@
 
 #include <SDL.h>
 
+#include <vector>
+
 namespace engine {
 
 /// Of all copies together: the game's picture some times over, and in a small window as much as in a plain one.
@@ -13,6 +15,23 @@ static std::int64_t getMostPixels()
 	const Size size = Screen::get()->getDesignSize();
 	const float scale = std::max(Screen::get()->getScale(), 1.f);
 	return std::int64_t(pictures * size.width * scale * size.height * scale);
+}
+
+/// Of the texture that is being drawn on. SDL 3 could do it, but loses colour where a picture is half transparent.
+static void mirror(SDL_Renderer* renderer, SDL_Texture* target, bool isAcross, bool isUpsideDown)
+{
+	Uint32 format = 0;
+	int width = 0, height = 0;
+	SDL_QueryTexture(target, &format, nullptr, &width, &height);
+	std::vector<std::uint32_t> pixels(std::size_t(width) * std::size_t(height));
+	const int pitch = width * int(sizeof(std::uint32_t));
+	SDL_RenderReadPixels(renderer, nullptr, format, pixels.data(), pitch);
+	if (isUpsideDown)
+		std::ranges::reverse(pixels); // which mirrors it across, too
+	if (isAcross != isUpsideDown)
+		for (auto row = pixels.begin(); row != pixels.end(); row += width)
+			std::reverse(row, row + width);
+	SDL_UpdateTexture(target, nullptr, pixels.data(), pitch);
 }
 
 SDL_Texture* ScaledParts::get(SDL_Texture* page, const Rect& part, int width, int height)
@@ -47,22 +66,17 @@ SDL_Texture* ScaledParts::create(const Key& key) const
 	SDL_Rect clip{}; // SDL forgets that of a texture when it draws on another one
 	SDL_RenderGetClipRect(renderer_, &clip);
 	const bool isClipped = SDL_RenderIsClipEnabled(renderer_);
-	SDL_BlendMode blend = SDL_BLENDMODE_NONE;
-	SDL_GetTextureBlendMode(key.page, &blend);
 	SDL_SetRenderTarget(renderer_, copy);
 	SDL_SetTextureBlendMode(key.page, SDL_BLENDMODE_NONE);
-	const float right = float(key.width), bottom = float(key.height);
-	const float endU = key.x + key.partWidth, endV = key.y + key.partHeight;
-	constexpr SDL_Color white{255, 255, 255, 255};
-	const SDL_Vertex corners[] = {{{0, 0}, white, {key.x, key.y}},
-	                              {{right, 0}, white, {endU, key.y}},
-	                              {{right, bottom}, white, {endU, endV}},
-	                              {{0, bottom}, white, {key.x, endV}}};
-	constexpr int indices[] = {0, 1, 2, 0, 2, 3};
-	SDL_RenderGeometry(renderer_, key.page, corners, 4, indices, 6);
+	SDL_SetTextureColorMod(key.page, 255, 255, 255);
+	SDL_SetTextureAlphaMod(key.page, 255);
+	const SDL_Rect part{int(std::min(key.x, key.x + key.partWidth)), int(std::min(key.y, key.y + key.partHeight)),
+	                    int(std::abs(key.partWidth)), int(std::abs(key.partHeight))};
+	SDL_RenderCopy(renderer_, key.page, &part, nullptr);
+	if (key.partWidth < 0 || key.partHeight < 0)
+		mirror(renderer_, copy, key.partWidth < 0, key.partHeight < 0);
 	SDL_SetRenderTarget(renderer_, target);
 	SDL_RenderSetClipRect(renderer_, isClipped ? &clip : nullptr);
-	SDL_SetTextureBlendMode(key.page, blend);
 	return copy;
 }
 

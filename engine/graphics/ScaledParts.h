@@ -19,8 +19,8 @@ public:
 	ScaledParts(const ScaledParts&) = delete;
 	ScaledParts& operator=(const ScaledParts&) = delete;
 
-	/// A texture that holds only this part, which counts from 0 to 1 over the page, and is mirrored when its size is
-	/// negative. To be drawn at once: others may need its room. Null when it is larger than all of that.
+	/// A texture that holds only this part, in whole pixels of the page, and mirrored when its size is negative. To be
+	/// drawn at once: others may need its room. Null when it is larger than all of that.
 	SDL_Texture* get(SDL_Texture* page, const Rect& part, int width, int height);
 	/// The page has changed, or goes.
 	void drop(SDL_Texture* page);

@@ -27,9 +27,46 @@ void snapUpright(auto* quad)
 	}
 }
 
+/// What it can change, whatever it looks like.
+ChangedCells::Area getArea(const auto* quad)
+{
+	const auto [left, right] = std::minmax({quad[0].x, quad[1].x, quad[2].x, quad[3].x});
+	const auto [top, bottom] = std::minmax({quad[0].y, quad[1].y, quad[2].y, quad[3].y});
+	const int around = isUpright(quad) ? 0 : 1; // a triangle's edge is rounded
+	return {int(std::floor(left)) - around, int(std::floor(top)) - around, int(std::ceil(right)) + around,
+	        int(std::ceil(bottom)) + around};
+}
+
+bool isInside(const ChangedCells::Area& area, const ChangedCells::Area& other)
+{
+	return area.left >= other.left && area.top >= other.top && area.right <= other.right && area.bottom <= other.bottom;
+}
+
+/// Twice the triangle's pixels.
+float getExtent(const auto& a, const auto& b, const auto& c)
+{
+	return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x));
+}
+
+auto getMiddle(const auto& a, const auto& b)
+{
+	const auto mix = [](auto one, auto other) { return decltype(one)((one + other) / 2); };
+	const auto &from = a.color, &to = b.color;
+	return std::decay_t<decltype(a)>{mix(a.x, b.x),
+	                                 mix(a.y, b.y),
+	                                 {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)},
+	                                 mix(a.u, b.u),
+	                                 mix(a.v, b.v)};
+}
+
 SDL_Rect toSdl(const ChangedCells::Area& area)
 {
 	return {area.left, area.top, area.right - area.left, area.bottom - area.top};
+}
+
+SDL_BlendMode getBlendMode(const auto& run)
+{
+	return run.blend == Blend::add ? SDL_BLENDMODE_ADD : run.isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND;
 }
 
 template <class T>
@@ -56,28 +93,21 @@ void SoftwarePainter::prepare(const Canvas& canvas, const Transform& further)
 
 void SoftwarePainter::findSeen(const Canvas& canvas, const Transform& toPixels)
 {
-	constexpr float leastArea = 100 * 100; // of a picture that is worth looking behind
+	constexpr int leastPixels = 100 * 100; // of a picture that is worth looking behind
 	fronts_.clear();
 	clips_.resize(canvas.runs_.size());
 	seen_.assign(std::size_t(canvas.quads_), {});
 	for (std::size_t i = canvas.runs_.size(); i-- > 0;) {
 		const Canvas::Run& run = canvas.runs_[i];
 		const Area bounds = clips_[i] = Canvas::toBounds(run.clip, toPixels);
-		const Rect clip{float(bounds.left), float(bounds.top), float(bounds.right - bounds.left),
-		                float(bounds.bottom - bounds.top)};
 		for (int k = run.first + run.count - 1; k >= run.first; --k) {
-			const Vertex* const quad = &vertices_[std::size_t(k) * 4];
-			const auto [left, right] = std::minmax({quad[0].x, quad[1].x, quad[2].x, quad[3].x});
-			const auto [top, bottom] = std::minmax({quad[0].y, quad[1].y, quad[2].y, quad[3].y});
-			const Rect seen = clip.getIntersection({left, top, right - left, bottom - top});
-			if (std::ranges::any_of(fronts_, [&](const Rect& front) { return front.getIntersection(seen) == seen; }))
+			const Area seen = bounds.getIntersection(getArea(&vertices_[std::size_t(k) * 4]));
+			if (seen.isEmpty() ||
+			    std::ranges::any_of(fronts_, [&](const Area& front) { return isInside(seen, front); }))
 				continue;
-			if (run.isOpaque && seen.width * seen.height >= leastArea)
+			if (run.isOpaque && (seen.right - seen.left) * (seen.bottom - seen.top) >= leastPixels)
 				fronts_.push_back(seen);
-			const int around = isUpright(quad) ? 0 : 1; // a triangle's edge is rounded
-			seen_[std::size_t(k)] =
-			    bounds.getIntersection({int(std::floor(left)) - around, int(std::floor(top)) - around,
-			                            int(std::ceil(right)) + around, int(std::ceil(bottom)) + around});
+			seen_[std::size_t(k)] = seen;
 		}
 	}
 }
@@ -131,47 +161,80 @@ void SoftwarePainter::draw(const Canvas& canvas, const Area& area)
 				const SDL_Rect rect = toSdl(clip);
 				SDL_RenderSetClipRect(renderer_, &rect);
 			}
-			draw(run, &vertices_[std::size_t(k) * 4]);
+			if (const Vertex* const quad = &vertices_[std::size_t(k) * 4]; !drawWhole(run, quad))
+				drawTriangles(run, quad, clip);
 		}
 	}
 	SDL_RenderSetClipRect(renderer_, nullptr);
 }
 
-void SoftwarePainter::draw(const Canvas::Run& run, const Vertex* corners)
+bool SoftwarePainter::drawWhole(const Canvas::Run& run, const Vertex* quad)
 {
-	constexpr std::uint8_t indices[] = {0, 1, 2, 0, 2, 3};
-	Vertex quad[4];
-	std::copy_n(corners, 4, quad);
-	SDL_Texture* const page = run.page ? findScaled(run.page, quad) : nullptr;
-	const SDL_BlendMode blend = run.blend == Blend::add ? SDL_BLENDMODE_ADD
-	                            : run.isOpaque          ? SDL_BLENDMODE_NONE
-	                                                    : SDL_BLENDMODE_BLEND;
-	if (page)
-		SDL_SetTextureBlendMode(page, blend);
-	else
-		SDL_SetRenderDrawBlendMode(renderer_, blend);
-	SDL_RenderGeometryRaw(renderer_, page, &quad->x, sizeof(Vertex), reinterpret_cast<const SDL_Color*>(&quad->color),
-	                      sizeof(Vertex), &quad->u, sizeof(Vertex), 4, indices, 6, 1);
+	const SDL_Rect to{int(quad[0].x), int(quad[0].y), int(quad[2].x - quad[0].x), int(quad[2].y - quad[0].y)};
+	const auto [r, g, b, a] = quad[0].color;
+	if (!isUpright(quad) || to.w <= 0 || to.h <= 0 || std::any_of(quad + 1, quad + 4, [&](const Vertex& corner) {
+		    return getBytes(&corner.color, 1) != getBytes(&quad->color, 1);
+	    }))
+		return false;
+	if (!run.page) {
+		const bool isOpaque = run.blend == Blend::normal && a == 255;
+		SDL_SetRenderDrawBlendMode(renderer_, isOpaque ? SDL_BLENDMODE_NONE : getBlendMode(run));
+		SDL_SetRenderDrawColor(renderer_, r, g, b, a);
+		SDL_RenderFillRect(renderer_, &to);
+		return true;
+	}
+
+	int pageWidth = 0, pageHeight = 0;
+	SDL_QueryTexture(run.page, nullptr, nullptr, &pageWidth, &pageHeight);
+	const int left = int(quad[0].u * float(pageWidth)), right = int(quad[2].u * float(pageWidth));
+	const int top = int(quad[0].v * float(pageHeight)), bottom = int(quad[2].v * float(pageHeight));
+	// What lies within one pixel has its colour.
+	const SDL_Rect part{left, top, right == left ? 1 : right - left, bottom == top ? 1 : bottom - top};
+	const bool isReady = part.w == to.w && part.h == to.h;
+	SDL_Texture* const texture =
+	    isReady ? run.page
+	            : atlas_.getScaledParts().get(run.page, {float(part.x), float(part.y), float(part.w), float(part.h)},
+	                                          to.w, to.h);
+	if (!texture)
+		return false;
+	SDL_SetTextureBlendMode(texture, getBlendMode(run));
+	SDL_SetTextureColorMod(texture, r, g, b);
+	SDL_SetTextureAlphaMod(texture, a);
+	SDL_RenderCopy(renderer_, texture, isReady ? &part : nullptr, &to);
+	return true;
 }
 
-SDL_Texture* SoftwarePainter::findScaled(SDL_Texture* page, Vertex (&quad)[4])
+void SoftwarePainter::drawTriangles(const Canvas::Run& run, const Vertex* quad, const Area& clip)
 {
-	constexpr float nothing = 0.05f; // of a pixel
-	const Rect part{quad[0].u, quad[0].v, quad[2].u - quad[0].u, quad[2].v - quad[0].v};
-	const float width = quad[2].x - quad[0].x, height = quad[2].y - quad[0].y;
-	if (!isUpright(quad) || !(width > 0 && height > 0) || part.width == 0 || part.height == 0)
-		return page;
+	// SDL multiplies a triangle's area and its places on the page in 32 bits. Where that overflows, twice as far as
+	// here, SDL 3 leaves the triangle out and SDL 2 reads beside the picture. So a large one goes in quarters.
+	constexpr float most = 1 << 28;
 	int pageWidth = 0, pageHeight = 0;
-	SDL_QueryTexture(page, nullptr, nullptr, &pageWidth, &pageHeight);
-	if (std::abs(part.width * float(pageWidth) - width) < nothing &&
-	    std::abs(part.height * float(pageHeight) - height) < nothing)
-		return page;
-	SDL_Texture* const scaled = atlas_.getScaledParts().get(page, part, int(width), int(height));
-	if (!scaled)
-		return page;
-	quad[0].u = quad[3].u = quad[0].v = quad[1].v = 0;
-	quad[1].u = quad[2].u = quad[2].v = quad[3].v = 1;
-	return scaled;
+	if (run.page)
+		SDL_QueryTexture(run.page, nullptr, nullptr, &pageWidth, &pageHeight);
+	if (std::max(getExtent(quad[0], quad[1], quad[2]), getExtent(quad[0], quad[2], quad[3])) *
+	        float(std::max({pageWidth, pageHeight, 1})) >
+	    most) {
+		const Vertex top = getMiddle(quad[0], quad[1]), right = getMiddle(quad[1], quad[2]),
+		             bottom = getMiddle(quad[2], quad[3]), left = getMiddle(quad[3], quad[0]),
+		             middle = getMiddle(top, bottom);
+		const Vertex quarters[][4] = {{quad[0], top, middle, left},
+		                              {top, quad[1], right, middle},
+		                              {middle, right, quad[2], bottom},
+		                              {left, middle, bottom, quad[3]}};
+		for (const auto& quarter : quarters)
+			if (!clip.getIntersection(getArea(quarter)).isEmpty())
+				drawTriangles(run, quarter, clip);
+		return;
+	}
+	constexpr std::uint8_t indices[] = {0, 1, 2, 0, 2, 3};
+	if (run.page)
+		SDL_SetTextureBlendMode(run.page, getBlendMode(run));
+	else
+		SDL_SetRenderDrawBlendMode(renderer_, getBlendMode(run));
+	SDL_RenderGeometryRaw(renderer_, run.page, &quad->x, sizeof(Vertex),
+	                      reinterpret_cast<const SDL_Color*>(&quad->color), sizeof(Vertex), &quad->u, sizeof(Vertex), 4,
+	                      indices, 6, 1);
 }
 
 } // namespace engine

@@ -28,9 +28,9 @@ private:
 	void prepare(const Canvas& canvas, const Transform& further);
 	void findSeen(const Canvas& canvas, const Transform& toPixels);
 	void draw(const Canvas& canvas, const Area& area);
-	void draw(const Canvas::Run& run, const Vertex* quad);
-	/// Puts a copy in the final size in the place of a picture that would have to be scaled.
-	SDL_Texture* findScaled(SDL_Texture* page, Vertex (&quad)[4]);
+	/// A filled rectangle, or a picture that stands upright, goes in one piece. False when that can't be.
+	bool drawWhole(const Canvas::Run& run, const Vertex* quad);
+	void drawTriangles(const Canvas::Run& run, const Vertex* quad, const Area& clip);
 
 	SDL_Renderer* renderer_;
 	Atlas& atlas_;
@@ -40,7 +40,7 @@ private:
 	std::vector<Vertex> vertices_;
 	std::vector<Area> clips_; // of each run
 	std::vector<Area> seen_;  // what each quad can change
-	std::vector<Rect> fronts_;
+	std::vector<Area> fronts_;
 };
 
 } // namespace engine

@@ -79,8 +79,10 @@ TEST_P(Drawing, OpacityAndAddedLight)
 {
 	const auto screen = openScreen();
 	const Frame frame = Frame::of(Texture::create(fill(40, 40, {200, 100, 0, 255})));
+	const Frame pale = Frame::of(Texture::create(fill(40, 40, {200, 100, 0, 128})));
 	const Image image = draw(*screen, [&](Canvas& canvas) {
 		canvas.fillRect({0, 0, 640, 960}, {0, 0, 0.4f, 1});
+		canvas.drawFrame(pale, {300, 0, 40, 40}, {.flipX = true});
 		canvas.drawFrame(frame, {0, 0, 40, 40}, {.opacity = 128});
 		canvas.drawFrame(frame, {100, 0, 40, 40}, {.blend = Blend::add});
 		canvas.drawFrame(frame, {200, 0, 40, 40}, {.opacity = 0});
@@ -93,6 +95,7 @@ TEST_P(Drawing, OpacityAndAddedLight)
 	expectNear(at(image, 20, 20), 100, 50, 51);
 	expectNear(at(image, 120, 20), 200, 100, 102);
 	expectNear(at(image, 220, 20), 0, 0, 102);
+	expectNear(at(image, 320, 20), 100, 50, 51);
 }
 
 TEST_P(Drawing, NineSliceKeepsItsCorners)
@@ -333,6 +336,56 @@ TEST_P(Drawing, NeighboursMeetAtAnySize)
 		const auto isCrack = [](Image::Pixel pixel) { return pixel.r < 200; };
 		EXPECT_EQ(std::count_if(seen.getRow(0), seen.getRow(0) + area.w * area.h, isCrack), 0) << window.width;
 	}
+}
+
+TEST_P(Drawing, LargePicturesAndFillsAreWhole)
+{
+	const auto screen = openScreen();
+	const Frame frames[] = {Frame::of(Texture::create(fill(640, 960, white))),
+	                        Frame::of(Texture::create(fill(1300, 1300, {255, 255, 255, 254}))), // not opaque
+	                        Frame::of(Texture::create(fill(40, 40, white)))};
+	const struct {
+		const char* what;
+		Transform transform;
+		Canvas::Paint paint;
+		int brightness;
+	} cases[] = {{"plain", {}, {}, 255},
+	             {"pale", {}, {.opacity = 128}, 128},
+	             {"tinted", {}, {.color = {100, 100, 100}}, 100},
+	             {"added", {}, {.blend = Blend::add}, 255},
+	             {"mirrored", {-1, 0, 0, 1, 0, 0}, {}, 255},
+	             {"turned", {1.2f, 0.1f, -0.1f, 1.2f, 0, 0}, {}, 255},
+	             {"turned and pale", {1.2f, 0.1f, -0.1f, 1.2f, 0, 0}, {.opacity = 128}, 128}};
+	const auto expectWhole = [&](const Image& image, int brightness, const std::string& what) {
+		int holes = 0;
+		for (const Image::Pixel* pixel = image.getRow(0); pixel != image.getRow(0) + 640 * 960; ++pixel)
+			holes += std::abs(pixel->r - brightness) > 3;
+		EXPECT_EQ(holes, 0) << what;
+	};
+	for (const auto& each : cases) {
+		const auto transform = Transform{1, 0, 0, 1, 320, 480} * each.transform;
+		for (const Frame& frame : frames)
+			expectWhole(draw(*screen,
+			                 [&](Canvas& canvas) {
+				                 canvas.setTransform(transform);
+				                 canvas.drawFrame(frame, {-320, -480, 640, 960}, each.paint);
+			                 }),
+			            each.brightness, each.what + std::to_string(int(frame.rect.width)));
+	}
+
+	// Triangles, with a picture and without.
+	const float half = 1000;
+	const Point at[] = {{-half, -half}, {half, -half}, {half, half}, {-half, -half}, {half, half}, {-half, half}};
+	std::vector<Canvas::Corner> corners;
+	for (const Point& each : at)
+		corners.push_back({each, each.x > 0 ? 1.f : 0.f, each.y > 0 ? 0.f : 1.f, {1, 1, 1, 1}});
+	for (const Ref<Texture>& texture : {frames[1].texture, Ref<Texture>()})
+		expectWhole(draw(*screen,
+		                 [&](Canvas& canvas) {
+			                 canvas.setTransform({1, 0, 0, 1, 320, 480});
+			                 canvas.drawTriangles(texture, corners);
+		                 }),
+		            255, texture ? "triangles" : "filled triangles");
 }
 
 TEST_P(Drawing, ALargeTurnedPictureStaysWhole)
