@@ -112,7 +112,12 @@ void PageCleaner::run()
 
 void PageCleaner::addText(std::string_view text)
 {
-	std::copy_if(text.begin(), text.end(), std::back_inserter(clean_), [](char c) { return c != '\0'; });
+	for (const char c : text) {
+		const auto byte = static_cast<unsigned char>(c);
+		words_ += byte <= ' ' || byte == '&' || byte >= 0xE0; // a blank, any letter as its number, or a Japanese one
+		if (c != '\0' && words_ <= mostWords)
+			clean_ += c;
+	}
 }
 
 /// What lies before `end`, in small letters; all that is left when it doesn't come. Both are taken.

@@ -18,6 +18,7 @@ public:
 	static constexpr int mostElements = 8000, deepest = 60;
 	static constexpr std::size_t mostStyle = 60000;  // bytes of style sheets in one page
 	static constexpr std::size_t mostText = 1000000; // bytes of the page
+	static constexpr int mostWords = 100000;         // each takes a kilobyte or two; what comes after is left out
 
 private:
 	explicit PageCleaner(std::string_view html) : rest_(html.substr(0, mostText)) {}
@@ -37,7 +38,7 @@ private:
 	std::vector<std::string> open_;
 	StyleCleaner styles_;
 	std::size_t style_ = 0;
-	int elements_ = 0;
+	int elements_ = 0, words_ = 0;
 };
 
 } // namespace device

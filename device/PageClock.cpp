@@ -1,11 +1,19 @@
 #include "device/PageClock.h"
 
+#include "device/PageElements.h"
+#include "engine/base/Clock.h"
+
 #include <ctime>
 #include <el_anchor.h>
+#include <el_base.h>
 #include <el_body.h>
+#include <el_break.h>
 #include <el_div.h>
 #include <el_font.h>
+#include <el_image.h>
+#include <el_link.h>
 #include <el_para.h>
+#include <el_style.h>
 #include <el_table.h>
 #include <el_td.h>
 #include <el_tr.h>
@@ -23,84 +31,52 @@ double getWork()
 }
 
 template <class Tag>
-class Timed final : public Tag {
-public:
-	Timed(PageClock& clock, const litehtml::document::ptr& document) : Tag(document), clock_(clock) {}
-
-	void apply_stylesheet(const litehtml::css& sheet) override
-	{
-		clock_.check();
-		Tag::apply_stylesheet(sheet);
-	}
-	void parse_styles(bool isAgain) override
-	{
-		clock_.check();
-		Tag::parse_styles(isAgain);
-	}
-	int render(int x, int y, int width, bool isSecond) override
-	{
-		clock_.check();
-		return Tag::render(x, y, width, isSecond);
-	}
-	int place_element(const litehtml::element::ptr& element, int width) override
-	{
-		clock_.check();
-		return Tag::place_element(element, width);
-	}
-
-private:
-	PageClock& clock_;
-};
-
-template <class Tag>
 litehtml::element::ptr make(PageClock& clock, const litehtml::document::ptr& document)
 {
-	return std::make_shared<Timed<Tag>>(clock, document);
+	return std::make_shared<TimedTag<Tag>>(clock, document);
 }
 
-/// Those that the library has classes of their own for; null where it may make them itself.
+/// Those that the library has classes of their own for.
 constexpr struct {
 	std::string_view tag;
 	litehtml::element::ptr (*make)(PageClock&, const litehtml::document::ptr&);
-} tags[] = {{"p", make<litehtml::el_para>},
-            {"div", make<litehtml::el_div>},
-            {"a", make<litehtml::el_anchor>},
-            {"td", make<litehtml::el_td>},
-            {"th", make<litehtml::el_td>},
-            {"tr", make<litehtml::el_tr>},
-            {"body", make<litehtml::el_body>},
-            {"table", make<litehtml::el_table>},
-            {"font", make<litehtml::el_font>},
-            {"br", nullptr},
-            {"img", nullptr},
-            {"link", nullptr},
-            {"style", nullptr},
-            {"base", nullptr}};
+} tags[] = {{"p", make<litehtml::el_para>},      {"div", make<litehtml::el_div>},     {"a", make<litehtml::el_anchor>},
+            {"td", make<litehtml::el_td>},       {"th", make<litehtml::el_td>},       {"tr", make<litehtml::el_tr>},
+            {"body", make<litehtml::el_body>},   {"table", make<litehtml::el_table>}, {"font", make<litehtml::el_font>},
+            {"br", make<litehtml::el_break>},    {"img", make<litehtml::el_image>},   {"link", make<litehtml::el_link>},
+            {"style", make<litehtml::el_style>}, {"base", make<litehtml::el_base>}};
 
 } // namespace
 
 void PageClock::start()
 {
 	start_ = getWork();
+	nextLook_ = 0;
 }
 
-double PageClock::getSeconds() const
+double PageClock::stop()
 {
+	nextLook_ = never;
 	return getWork() - start_;
 }
 
 void PageClock::check()
 {
-	constexpr int pause = 16; // asking costs about as much as a short step
-	if (++checks_ % pause == 0 && getSeconds() > mostSeconds)
+	// The steady clock costs next to nothing to ask, and never runs slower than the work.
+	const double now = engine::clock::getSteadySeconds();
+	if (now < nextLook_)
+		return;
+	const double left = mostSeconds - (getWork() - start_);
+	if (left <= 0)
 		throw TimeIsUp();
+	nextLook_ = now + left;
 }
 
 litehtml::element::ptr PageClock::createElement(const char* tag, const litehtml::document::ptr& document)
 {
 	for (const auto& known : tags)
 		if (known.tag == tag)
-			return known.make ? known.make(*this, document) : nullptr;
+			return known.make(*this, document);
 	return make<litehtml::html_tag>(*this, document);
 }
 

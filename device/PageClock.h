@@ -3,29 +3,32 @@
 // is up.
 #pragma once
 
+#include <limits>
 #include <litehtml.h>
 
 namespace device {
 
 class PageClock {
 public:
-	/// A long page takes a tenth of it.
+	/// The longest honest one takes a quarter of it.
 	static constexpr double mostSeconds = 1;
 	struct TimeIsUp {};
 
 	/// From now on.
 	void start();
-	/// What the page has taken so far. Only this thread's work counts: others may keep the machine busy.
-	double getSeconds() const;
-	/// Throws when time is up.
+	/// Answers the seconds that the page has taken. Only this thread's work counts: others may keep the machine busy.
+	double stop();
+	/// Throws when time is up, between the two.
 	void check();
 
-	/// An element that checks; null for those that have nothing to set.
+	/// An element that checks.
 	litehtml::element::ptr createElement(const char* tag, const litehtml::document::ptr& document);
 
 private:
+	static constexpr double never = std::numeric_limits<double>::infinity();
+
 	double start_ = 0;
-	int checks_ = 0;
+	double nextLook_ = never; // on the steady clock; time can't be up before
 };
 
 } // namespace device

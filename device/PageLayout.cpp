@@ -1,7 +1,6 @@
 #include "device/PageLayout.h"
 
-#include "device/PageClock.h"
-#include "device/PageStyle.h"
+#include "device/PageElements.h"
 #include "engine/base/Strings.h"
 #include "engine/base/Utf8.h"
 
@@ -56,56 +55,29 @@ PageShapes::Radii toRadii(const litehtml::border_radiuses& r)
 	return {float(r.top_left_x), float(r.top_right_x), float(r.bottom_right_x), float(r.bottom_left_x)};
 }
 
-/// The master style sheet, parsed once.
-litehtml::context& getContext()
-{
-	static auto* context = [] {
-		auto* made = new litehtml::context;
-		made->load_master_stylesheet(pageStyle);
-		return made;
-	}();
-	return *context;
-}
-
 /// Calls `use` for each element below, until it answers true.
 bool forEach(const litehtml::element::ptr& element, const std::function<bool(const litehtml::element::ptr&)>& use)
 {
 	if (use(element))
 		return true;
-	for (int i = 0; i < int(element->get_children_count()); ++i)
-		if (forEach(element->get_child(i), use))
-			return true;
-	return false;
-}
-
-/// The library leaves the items of numbered lists without their numbers.
-void numberItems(const litehtml::element::ptr& root)
-{
-	forEach(root, [](const litehtml::element::ptr& list) {
-		if (std::string_view(list->get_tagName()) != "ol")
-			return false;
-		int number = std::atoi(list->get_attr("start", "1"));
-		for (int i = 0; i < int(list->get_children_count()); ++i)
-			if (const auto item = list->get_child(i); std::string_view(item->get_tagName()) == "li")
-				item->set_attr("list_index", std::to_string(number++).c_str());
-		return false;
-	});
+	return std::ranges::any_of(getChildren(element), [&](const auto& child) { return forEach(child, use); });
 }
 
 void addText(const litehtml::element::ptr& element, std::string& text)
 {
 	std::string own;
-	if (element->get_children_count() == 0)
+	const auto& children = getChildren(element);
+	if (children.empty())
 		element->get_text(own);
-	if (element->get_display() != litehtml::display_inline && element->get_display() != litehtml::display_inline_text)
+	if (getDisplay(element) != litehtml::display_inline && getDisplay(element) != litehtml::display_inline_text)
 		own += ' ';
 	for (const char c : own)
 		if (!std::strchr(" \t\r\n\f", c))
 			text += c;
 		else if (!text.empty() && text.back() != ' ')
 			text += ' ';
-	for (int i = 0; i < int(element->get_children_count()); ++i)
-		addText(element->get_child(i), text);
+	for (const auto& child : children)
+		addText(child, text);
 }
 
 /// All words, what stands in blocks of its own parted by blanks.
@@ -119,15 +91,14 @@ std::string getTextOf(const litehtml::element::ptr& element)
 /// Where an element is seen. What stands within a line has no place of its own, but its words have.
 void addPlaces(const litehtml::element::ptr& element, std::vector<Rect>& places)
 {
-	if (element->get_display() == litehtml::display_inline && element->get_children_count() > 0) {
-		for (int i = 0; i < int(element->get_children_count()); ++i)
-			addPlaces(element->get_child(i), places);
+	const auto& children = getChildren(element);
+	if (getDisplay(element) == litehtml::display_inline && !children.empty()) {
+		for (const auto& child : children)
+			addPlaces(child, places);
 		return;
 	}
-	litehtml::position place = element->get_placement();
-	place += element->get_paddings();
-	if (place.width > 0 && place.height > 0)
-		places.push_back(toRect(place));
+	if (const Rect place = toRect(getPlace(element)); place.width > 0 && place.height > 0)
+		places.push_back(place);
 }
 
 const char* getAddress(const litehtml::element::ptr& element)
@@ -138,7 +109,7 @@ const char* getAddress(const litehtml::element::ptr& element)
 } // namespace
 
 /// Answers the library's questions, and writes down what it wants drawn.
-class PageLayout::Setter final : public litehtml::document_container {
+class PageLayout::Setter final : public PageContainer {
 public:
 	Setter(int width, int height, Sources sources) : width(width), height(height), sources(std::move(sources)) {}
 
@@ -159,7 +130,7 @@ private:
 	                               litehtml::font_metrics* metrics) override
 	{
 		size = std::clamp(size, leastFont, mostFont);
-		auto* font = new Font{{}, weight >= boldFrom, slant == litehtml::fontStyleItalic, lines};
+		auto* font = new Font{{}, weight >= boldFrom, slant != litehtml::font_style() /* normal */, lines};
 		font->style.size = float(size);
 		metrics->height = int(engine::getLineHeight({}, float(size)));
 		metrics->descent = int(std::lround(float(size) * baseLine));
@@ -180,7 +151,10 @@ private:
 	               const litehtml::position& pos) override
 	{
 		const Font& font = toFont(handle);
-		const Rect place = toRect(pos);
+		Rect place = toRect(pos);
+		const float height = engine::getLineHeight({}, font.style.size);
+		place.y += std::floor((place.height - height) / 2); // the number of a list's item comes with the whole line
+		place.height = height;
 		const auto set = engine::Typeset::create(text, font.style);
 		add(place, Words{set,
 		                 flip(place).getOrigin(),
@@ -236,7 +210,10 @@ private:
 			const char32_t code = engine::utf8::decodeFull(letter);
 			if (code <= ' ') {
 				end();
+				if (code == '\n' && last == '\n')
+					onBlank(" "); // an empty line that holds nothing is lost in litehtml 0.9
 				onBlank(std::string(letter).c_str());
+				last = code;
 				continue;
 			}
 			const bool isJoined = closing.find(code) != closing.npos || opening.find(last) != opening.npos;
@@ -279,7 +256,11 @@ private:
 		size.height = texture ? texture->getHeight() : 0;
 	}
 
-	void draw_background(litehtml::uint_ptr, const litehtml::background_paint& paint) override
+	void draw_background(litehtml::uint_ptr, const std::vector<litehtml::background_paint>& layers) override
+	{
+		std::for_each(layers.rbegin(), layers.rend(), [this](const auto& layer) { addBackground(layer); });
+	}
+	void addBackground(const litehtml::background_paint& paint)
 	{
 		if (paint.color.alpha) {
 			if (paint.is_root)
@@ -359,14 +340,9 @@ private:
 		addLine(right, {box.getMaxX() - float(right.width), box.y, float(right.width), box.height});
 	}
 
-	void set_clip(const litehtml::position& pos, const litehtml::border_radiuses&, bool validX, bool validY) override
+	void set_clip(const litehtml::position& pos, const litehtml::border_radiuses&) override
 	{
-		constexpr float endless = 1e6f;
-		Rect clip = toRect(pos);
-		if (!validX)
-			clip.x = -endless, clip.width = 2 * endless;
-		if (!validY)
-			clip.y = -endless, clip.height = 2 * endless;
+		const Rect clip = toRect(pos);
 		add(clip, Clip{flip(clip)});
 	}
 	void del_clip() override { add({}, Unclip()); }
@@ -425,11 +401,19 @@ private:
 PageLayout::PageLayout(const std::string& html, int width, int height, Sources sources)
     : setter_(std::make_unique<Setter>(width, height, std::move(sources)))
 {
-	set([&] {
-		setter_->document = litehtml::document::createFromUTF8(html.c_str(), setter_.get(), &getContext());
-		if (const auto root = setter_->document->root())
-			numberItems(root);
-	});
+	PageClock& clock = setter_->clock;
+	clock.start();
+	try {
+		setter_->document = parsePage(html, *setter_);
+		setter_->document->render(width);
+		writeDown();
+	} catch (const PageClock::TimeIsUp&) {
+		isGivenUp_ = true;
+		clock.start();
+		setter_->document = parsePage("", *setter_);
+		items_.clear();
+	}
+	seconds_ = clock.stop();
 }
 
 PageLayout::~PageLayout()
@@ -437,34 +421,10 @@ PageLayout::~PageLayout()
 	setter_->document.reset(); // gives its fonts back
 }
 
-void PageLayout::setAgain()
-{
-	if (!isGivenUp_)
-		set([] {});
-}
-
-void PageLayout::set(const std::function<void()>& parse)
-{
-	setter_->clock.start();
-	try {
-		parse();
-		setter_->document->render(setter_->width);
-		writeDown();
-	} catch (const PageClock::TimeIsUp&) {
-		isGivenUp_ = true;
-		setter_->clock.start();
-		setter_->document = litehtml::document::createFromUTF8("", setter_.get(), &getContext());
-		items_.clear();
-	}
-	seconds_ = setter_->clock.getSeconds();
-}
-
 void PageLayout::writeDown()
 {
 	litehtml::document& document = *setter_->document;
 	height_ = float(std::clamp(document.height(), 0, 1000000));
-	setter_->items.clear();
-	setter_->corners = 0;
 	const litehtml::position all(0, 0, setter_->width, int(height_));
 	document.draw(0, 0, 0, &all);
 	items_ = std::move(setter_->items);
@@ -559,9 +519,9 @@ std::optional<float> PageLayout::findPlace(std::string_view id) const
 	forEach(root, [&](litehtml::element::ptr element) {
 		if (element->get_attr("id", "") != id && element->get_attr("name", "") != id)
 			return false;
-		while (element->get_display() == litehtml::display_inline && element->parent())
+		while (getDisplay(element) == litehtml::display_inline && element->parent())
 			element = element->parent();
-		found = float(element->get_placement().y - element->padding_top() - element->border_top());
+		found = float(getPlace(element).y);
 		return true;
 	});
 	return found;

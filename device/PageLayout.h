@@ -29,12 +29,9 @@ public:
 	PageLayout(const std::string& html, int width, int height, Sources sources);
 	~PageLayout();
 
-	/// Sets it again, for pictures that have come since.
-	void setAgain();
-
 	/// It takes too long to set (see PageClock): there is nothing of it to see.
 	bool isGivenUp() const { return isGivenUp_; }
-	/// What the last setting took.
+	/// What the setting took.
 	double getSeconds() const { return seconds_; }
 
 	float getHeight() const { return height_; }
@@ -83,7 +80,6 @@ public:
 
 private:
 	class Setter; // the library's side
-	void set(const std::function<void()>& parse);
 	void writeDown();
 
 	std::unique_ptr<Setter> setter_;

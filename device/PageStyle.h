@@ -48,12 +48,11 @@ button, a.button { display: inline-block; margin: 8px 4px; padding: 12px 32px; b
                    text-align: center; text-decoration: none }
 a button { margin: 8px 4px }
 
+br { display: inline-block }
 img { display: inline-block; vertical-align: middle }
 table { display: table; border-collapse: collapse; border-spacing: 0 }
 caption { display: table-caption; text-align: center; padding: 6px }
-thead { display: table-header-group }
-tbody { display: table-row-group }
-tfoot { display: table-footer-group }
+thead, tbody, tfoot { display: table-row-group }
 tr { display: table-row }
 td, th { display: table-cell; padding: 10px 14px; border: 1px solid #cdbb98; vertical-align: middle }
 th { background-color: #f6eddb; text-align: center }

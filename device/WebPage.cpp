@@ -9,6 +9,7 @@
 #include "engine/net/Http.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Stage.h"
+#include "engine/scene/TouchRounds.h"
 #include "engine/storage/Files.h"
 
 #include <map>
@@ -148,17 +149,13 @@ public:
 		const double now = engine::Stage::get().getSeconds();
 		if (layout_ && (!isStale_ || now < nextSetting_))
 			return *layout_;
-		if (layout_) {
-			layout_->setAgain();
-		} else {
-			sheetCount_ = 0;
-			sheetBytes_ = 0;
-			styles_ = {};
-			layout_ = std::make_unique<PageLayout>(
-			    html_, std::max(int(rect_.width), 1), std::max(int(rect_.height), 1),
-			    PageLayout::Sources{[this](const auto& named, const auto& base) { return findPicture(named, base); },
-			                        [this](const auto& named, auto& base) { return findSheet(named, base); }});
-		}
+		sheetCount_ = 0;
+		sheetBytes_ = 0;
+		styles_ = {};
+		layout_ = std::make_unique<PageLayout>(
+		    html_, std::max(int(rect_.width), 1), std::max(int(rect_.height), 1),
+		    PageLayout::Sources{[this](const auto& named, const auto& base) { return findPicture(named, base); },
+		                        [this](const auto& named, auto& base) { return findSheet(named, base); }});
 		isStale_ = false;
 		if (const std::string notice = PageCleaner::clean(failed); layout_->isGivenUp() && html_ != notice) {
 			LOG_WARNING("%s takes too long to set", address.substr(0, address.find('?')).c_str());
@@ -330,7 +327,8 @@ private:
 			speed_ = 0;
 			start_ = pointer->at;
 			startScroll_ = scroll_;
-			pressed_ = layOut().findLink(toPage(start_));
+			pressed_ =
+			    engine::TouchRounds::get().isSecondTap(start_) ? std::nullopt : layOut().findLink(toPage(start_));
 			break;
 		case Pointer::moved: {
 			constexpr float dragFrom = 10;
@@ -344,8 +342,10 @@ private:
 			const auto link = std::exchange(pressed_, std::nullopt);
 			const bool wasDragged = std::exchange(isDragged_, false);
 			isHeld_ = false;
-			if (link && !wasDragged)
+			if (link && !wasDragged) {
+				engine::TouchRounds::get().noteTapAbove(pointer->at);
 				follow(link->address);
+			}
 		}
 		return true;
 	}

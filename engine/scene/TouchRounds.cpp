@@ -9,6 +9,8 @@ namespace {
 /// From a release to the next press, and between their places: what a finger makes of a double tap.
 constexpr double quickSeconds = 0.25;
 constexpr float samePlace = 32;
+/// The taker, by age, of a tap that no handler has heard.
+constexpr std::uint64_t nobody = UINT64_MAX;
 } // namespace
 
 TouchRounds& TouchRounds::get()
@@ -141,6 +143,11 @@ bool TouchRounds::isSecondTap(Point world) const
 	       lastTap_->at.getDistance(world) < samePlace;
 }
 
+void TouchRounds::noteTapAbove(Point world)
+{
+	lastTap_ = {world, seconds_, nobody, registrations_, {}};
+}
+
 bool TouchRounds::mayAsk(const Touch& touch, Node* part, const std::function<bool(Point)>& isPartAt)
 {
 	const auto running = find(touch);
@@ -170,9 +177,11 @@ void TouchRounds::ask(const std::shared_ptr<Running>& running)
 	const std::uint64_t taker = isSecond ? lastTap_->taker : 0, newest = isSecond ? lastTap_->newest : UINT64_MAX;
 	const auto isTaker = [taker](const Handler& handler) { return handler.age == taker; };
 	running->isStray = taker && std::none_of(round.begin(), round.end(), isTaker);
+	if (running->isStray)
+		return;
 
 	for (const Handler& asked : round) {
-		running->isStray |= asked.age > newest;
+		running->isStray = asked.age > newest;
 		if (running->isStray)
 			return;
 		const Handler* now = find(asked.node);

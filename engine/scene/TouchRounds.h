@@ -37,6 +37,11 @@ public:
 	/// The touch scrolls: it isn't a tap, however short its way is.
 	void setDrag(const Touch& touch);
 
+	/// Whether a press there would be the second half of a double tap.
+	bool isSecondTap(Point world) const;
+	/// A tap that something above the game has taken, such as a web page: its second half is for nobody below.
+	void noteTapAbove(Point world);
+
 	struct Listener {
 		Ref<Node> node;
 		bool swallows;
@@ -113,7 +118,6 @@ private:
 	std::shared_ptr<Running> find(const Touch& touch) const;
 	void drop(const Node* node, bool last);
 	void ask(const std::shared_ptr<Running>& running);
-	bool isSecondTap(Point world) const;
 	void report(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase);
 	void reportMove(const std::shared_ptr<Running>& running);
 	void end(const std::shared_ptr<Running>& running, Phase phase, LastPhase lastPhase);

@@ -2,6 +2,7 @@
 
 #include "device/PageAddress.h"
 #include "device/PageCleaner.h"
+#include "device/PageLayout.h"
 #include "device/WebPage.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
@@ -179,12 +180,35 @@ TEST_F(WebPageTest, TakesPressesInsideItsRectangleOnly)
 	SDL_Event wheel{};
 	wheel.type = SDL_MOUSEWHEEL;
 	wheel.wheel.mouseX = wheel.wheel.mouseY = 300;
-	wheel.wheel.preciseY = 100;
+	wheel.wheel.preciseY = float(wheel.wheel.y = 100);
 	SDL_PushEvent(&wheel);
 	stage->runFrame();
 	EXPECT_EQ(page->getScroll(), 0);
 
 	page->setVisible(false);
+	tap(320, 150);
+	EXPECT_EQ(game->touches, 2);
+}
+
+TEST_F(WebPageTest, ADoubleTapIsNotForWhatItsFirstHalfOpenedOrUncovered)
+{
+	loadText("<body style='margin:0'><a href='showPage/quest'><div style='height:100px'>x</div></a>"
+	         "<a href='showPage/gacha'><div style='height:100px'>x</div></a>");
+	game->messages.clear();
+	stage->guardDoubleTaps(true);
+	page->setVisible(false);
+	tap(320, 150);
+	page->setVisible(true);
+	tap(320, 150);
+	EXPECT_TRUE(game->messages.empty());
+	tap(320, 250);
+	tap(320, 150);
+	EXPECT_EQ(game->messages, (std::vector<std::string>{"showPage/gacha", "showPage/quest"})) << "quick, but elsewhere";
+
+	page->setVisible(false);
+	tap(320, 150);
+	EXPECT_EQ(game->touches, 1);
+	stage->runFrame(1);
 	tap(320, 150);
 	EXPECT_EQ(game->touches, 2);
 }
@@ -265,6 +289,47 @@ TEST_F(WebPageTest, LoadsFromTheWebWithPicturesAndStyles)
 	EXPECT_EQ(page->getText(), "メンテナンス中");
 }
 
+TEST_F(WebPageTest, KeepsItsPlacesWhenAPictureComes)
+{
+	std::atomic<bool> isAwaited = true;
+	const LoopbackServer server([&](const std::string& request) -> std::string {
+		const std::string ok = "HTTP/1.1 200 OK\r\n\r\n";
+		if (!request.starts_with("GET /sun.png"))
+			return ok + "<li style='max-width:200px'><p>a</p></li><div id=K>b</div>"
+			            "<img src=sun.png width=9 height=9><p style='height:2000px'>";
+		while (isAwaited)
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		return ok + *engine::files::read(std::string(data) + "sun.png");
+	});
+	page->load(server.getUrl("/?show_detail=K"));
+	for (const Patience patience; patience && page->getScroll() == 0;)
+		stage->runFrame();
+	const float scroll = page->getScroll();
+	EXPECT_GT(scroll, 0);
+	isAwaited = false;
+	for (const Patience patience; patience && engine::http::getRunningCount();)
+		stage->runFrame();
+	stage->runFrame(1);
+	stage->runFrame(1);
+	EXPECT_EQ(page->getScroll(), scroll);
+}
+
+TEST(PageLayout, SetsBreaksAndTablesInRows)
+{
+	const PageLayout layout(
+	    PageCleaner::clean("<a href=a>a</a><br><a href=b>b</a><br><br><a href=c>c</a><table><caption><a href=d>d</a>"
+	                       "<br>x<br>x<br>x</caption><thead><tr><th><a href=e>e</a><tbody><tr><td><a href=f>f</a>"
+	                       "</table><a href=g>g</a>"),
+	    640, 800, {});
+	std::vector<float> tops;
+	for (const PageLayout::Link& link : layout.getLinks())
+		tops.push_back(link.places.at(0).y);
+	ASSERT_EQ(tops.size(), 7u);
+	EXPECT_EQ(tops[2] - tops[1], 2 * (tops[1] - tops[0]));
+	for (std::size_t i = 1; i < tops.size(); ++i)
+		EXPECT_GT(tops[i], tops[i - 1]) << i;
+}
+
 TEST(PageAddress, ResolvesWhatAPageNames)
 {
 	const std::tuple<const char*, const char*, const char*> cases[] = {
@@ -309,6 +374,7 @@ TEST(PageCleaner, KeepsTextAndLinksAndNothingElse)
 	for (const auto& [html, clean] : cases)
 		EXPECT_EQ(PageCleaner::clean(html), clean) << html;
 	EXPECT_EQ(PageCleaner::clean(std::string("<style></sty\0le><frame>", 23)), "<style></style>");
+	EXPECT_EQ(PageCleaner::clean(std::string(PageCleaner::mostWords + 9, ' ') + "x").size(), PageCleaner::mostWords);
 }
 
 TEST_F(WebPageTest, BearsHostilePages)
@@ -331,7 +397,9 @@ TEST_F(WebPageTest, BearsHostilePages)
 	      std::string("<p style='--a:var(--a);color:var(--a)'>x"),
 	      "<style>b " + repeat("div ", 20) + "{color:red}</style>" + repeat("<div>", 55) + "x",
 	      repeat("<div style='float:left'>x", 40), "<style>*{display:inline-block}</style>" + repeat("<div>x", 40),
-	      "<style>p{border:1px dotted red;width:9999px;height:9999px}</style>" + repeat("<p>", 7000)}) {
+	      "<style>p{border:1px dotted red;width:9999px;height:9999px}</style>" + repeat("<p>", 7000),
+	      std::string("<style>html{display:none !important}</style>x"),
+	      std::string("<img style='clear:both' width=9 height=9>a b c<p style='float:left;width:560px'>x")}) {
 		loadText(html);
 		EXPECT_FALSE(page->isLoading());
 	}
