@@ -77,6 +77,30 @@ WALK(Draws, OneLegendFromTapToResult)
 	EXPECT_EQ(textOf("txt_lv3"), "-") << "only a card of his own knows how far the next level is";
 }
 
+WALK(Draws, RoomIsBoughtForTheNextOne)
+{
+	makePlayer();
+	changePlayer("pc.card_num_max", getPlayer("pc.card_num"));
+	changePlayer("notes.draws.asked for review", "1");
+	beginAtHome();
+	openMenu(*this);
+	tap("btn_gacha1");
+	tap("btn_yes");
+	watchShow(*this);
+	seePage(FooterPageID::gachaResult);
+	const Point place = placeOf("btn_onemome");
+	tap("btn_onemome");
+	tap("btn_expand");
+	tap("btn_yes");
+	seeText("武将枠を拡大しました");
+	tap("btn_ok");
+	EXPECT_EQ(textOf("txt_info3"), "1,070輝石");
+	EXPECT_FALSE(showsText("1,170")) << "it blinks between bright and faint, not between two numbers";
+	EXPECT_EQ(placeOf("btn_onemome"), place);
+	tap("btn_onemome");
+	seeText("所持数　1,070 輝石");
+}
+
 WALK(Draws, EachRarityHasItsShow)
 {
 	beginAtHome();

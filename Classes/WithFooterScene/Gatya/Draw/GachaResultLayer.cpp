@@ -169,7 +169,7 @@ float GachaResultLayer::displayClosing(float itemsHeight, float cardsHeight)
 	const bool canDrawAgain = displayGacha();
 	UIWidgetUtil::setVisible(group_, againName, canDrawAgain);
 	if (canDrawAgain) {
-		ui::moveBy(group_, againName, {0, -(itemsHeight + cardsHeight + gap)});
+		group_->getByName(againName)->setPositionY(-(itemsHeight + cardsHeight + gap));
 		return againHeight;
 	}
 
@@ -214,20 +214,10 @@ bool GachaResultLayer::displayGacha()
 	GachaOfferView::invite(column, price, "btn_onemome", "anim4_5_1");
 	GachaOfferView::showBalloon(column, *offer, "img_marker", "txt_marker");
 	GachaOfferView::showEnd(column, *offer);
-	holder->setPositionY(0);
 	holder->setOpacity(0);
+	holder->removeAllChildren();
 	holder->addChild(column);
 	return true;
-}
-
-void GachaResultLayer::updateMainLayerView()
-{
-	Widget* const column = group_->getByName(againName);
-	Dictionary* const entry = getAgainGachaData();
-	if (!column || !column->isVisible() || !entry)
-		return;
-	const Ref<GachaData> offer = GachaPrice::noteHoldings(entry);
-	GachaOfferView::showPrice(column, GachaPrice::of(*offer), "txt_figure", "txt_01");
 }
 
 void GachaResultLayer::dispFeverPopup()

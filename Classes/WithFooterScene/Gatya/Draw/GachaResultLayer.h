@@ -21,7 +21,7 @@ public:
 
 	void onEnterTransitionDidFinish() override;
 	void onExit() override;
-	void updateMainLayerView() override;
+	void updateMainLayerView() override { displayGacha(); }
 
 private:
 	void initLayer();
