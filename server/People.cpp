@@ -15,10 +15,10 @@ namespace server::people {
 
 namespace {
 
-const Json& getRows(const World& world, const std::string& table)
+const Json& getRows(const World& world, const char* table)
 {
 	static const Json none = Json::array();
-	const Json* const rows = find(world.getRaw("people"), table + ".rows");
+	const Json* const rows = find(world.getRaw("people"), std::string(table) + ".rows");
 	return rows ? *rows : none;
 }
 

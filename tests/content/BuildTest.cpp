@@ -249,7 +249,7 @@ TEST(Letters, ThatTheFontLacksFailInPlaceOfForeignOnes)
 	Picture picture(80, 80);
 	Brush brush(picture.getPen());
 	EXPECT_NO_THROW(brush.write("狼", {40, 40}, {}));
-	EXPECT_THROW(brush.write("牙", {40, 40}, {}), Failure);
+	EXPECT_THROW(brush.write("가", {40, 40}, {}), Failure);
 }
 
 TEST(Roster, HoldsTogether)

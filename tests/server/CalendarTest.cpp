@@ -59,9 +59,10 @@ TEST(CalendarTest, TurnsAtMidnight)
 
 TEST(CalendarTest, DaysAreShorterOrLongerWhereClocksChange)
 {
-	// In Havana they do so at midnight: a day begins at 1:00, and another has its first hour twice.
-	for (const auto& [name, spring, autumn] : {std::tuple("Europe/Berlin", 2027y / 3 / 28, 2027y / 10 / 31),
-	                                           std::tuple("America/Havana", 2027y / 3 / 14, 2027y / 11 / 7)}) {
+	// In Havana they do so at midnight: a day begins at 1:00, and another has its first hour twice. Only in the past is
+	// it certain when.
+	for (const auto& [name, spring, autumn] : {std::tuple("Europe/Berlin", 2024y / 3 / 31, 2024y / 10 / 27),
+	                                           std::tuple("America/Havana", 2024y / 3 / 10, 2024y / 11 / 3)}) {
 		const TimeZone zone(name);
 		EXPECT_EQ(countHours(calendar::getDay(getTime(spring, 12))), 23) << name;
 		EXPECT_EQ(countHours(calendar::getDay(getTime(autumn, 12))), 25) << name;
