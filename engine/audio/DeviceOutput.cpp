@@ -120,7 +120,7 @@ void DeviceOutput::keepDevice(const std::stop_token& end)
 
 void DeviceOutput::watchDevice(const std::stop_token& end)
 {
-	while (!end.stop_requested() && SDL_GetAudioDeviceStatus(device_.getId()) != SDL_AUDIO_STOPPED)
+	while (!end.stop_requested() && !device_.isLost())
 		sleepUntil(Clock::now() + watchPeriod, end);
 }
 

@@ -13,6 +13,16 @@ namespace {
 std::mutex mutex; // guards these two and all that opens and closes
 int devices = 0, openDevices = 0;
 
+/// There SDL plays on into nothing when a device has gone. Only an event tells, and not which one it was.
+constexpr bool isOnSdl3 = SDL_VERSION_ATLEAST(2, 32, 50);
+std::atomic<int> losses = 0;
+
+int hearEvent(void*, SDL_Event* event)
+{
+	losses += event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture;
+	return 0;
+}
+
 void logAlsaError(const char*, int, const char* function, int, const char* pattern, ...)
 {
 	va_list arguments;
@@ -33,9 +43,9 @@ void takeAlsaErrors()
 /// By itself, without SDL_InitSubSystem: its counts belong to the main thread.
 bool findSoundSystem()
 {
-	// Once found, PulseAudio stays: it finds new servers by itself, and SDL crashes if it starts on one with no device.
+	// With SDL 2, PulseAudio stays once found: it finds new servers by itself, and would crash on one with no device.
 	const char* const name = SDL_GetCurrentAudioDriver();
-	if (openDevices > 0 || (name && std::string_view(name) == "pulseaudio"))
+	if (openDevices > 0 || (!isOnSdl3 && name && std::string_view(name) == "pulseaudio"))
 		return true;
 	SDL_AudioQuit();
 	takeAlsaErrors();
@@ -47,15 +57,18 @@ bool findSoundSystem()
 SdlDevice::SdlDevice()
 {
 	const std::lock_guard lock(mutex);
-	++devices;
+	if (++devices == 1)
+		SDL_AddEventWatch(hearEvent, nullptr);
 }
 
 SdlDevice::~SdlDevice()
 {
 	close();
 	const std::lock_guard lock(mutex);
-	if (--devices == 0)
+	if (--devices == 0) {
+		SDL_DelEventWatch(hearEvent, nullptr);
 		SDL_AudioQuit();
+	}
 }
 
 bool SdlDevice::open(const SDL_AudioSpec& wanted)
@@ -64,6 +77,7 @@ bool SdlDevice::open(const SDL_AudioSpec& wanted)
 	const std::lock_guard lock(mutex);
 	if (!findSoundSystem())
 		return false;
+	lossesBefore_ = losses.load();
 	id_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
 	if (id_ == 0)
 		return false;
@@ -80,6 +94,11 @@ void SdlDevice::close()
 	SDL_CloseAudioDevice(id_);
 	id_ = 0;
 	--openDevices;
+}
+
+bool SdlDevice::isLost() const
+{
+	return SDL_GetAudioDeviceStatus(id_) == SDL_AUDIO_STOPPED || (isOnSdl3 && losses != lossesBefore_);
 }
 
 } // namespace engine

@@ -23,9 +23,12 @@ public:
 
 	/// 0 while it is closed.
 	unsigned getId() const { return id_; }
+	/// The machine's device has gone since it was opened.
+	bool isLost() const;
 
 private:
 	std::atomic<unsigned> id_ = 0;
+	std::atomic<int> lossesBefore_ = 0;
 };
 
 } // namespace engine

@@ -4,6 +4,7 @@
 #include "tests/engine/base/Patience.h"
 #include "tests/engine/storage/TemporaryFolder.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -119,8 +120,10 @@ TEST(DeviceOutput, findsADeviceThatComesLater)
 		output.start();
 		fs::remove(device);
 		fs::create_symlink(played, device);
-		for (const Patience patience; patience && !(fs::exists(played) && fs::file_size(played) > 0);)
+		for (const Patience patience; patience && !(fs::exists(played) && fs::file_size(played) > 0);) {
+			SDL_PumpEvents(); // as the game does in each frame
 			wait(10);
+		}
 		EXPECT_TRUE(fs::exists(played));
 		output.close();
 	}
