@@ -38,7 +38,7 @@ extern "C" const char* __lsan_default_options()
 }
 extern "C" const char* __lsan_default_suppressions()
 {
-	return "leak:libglib\nleak:libSDL2\nleak:libsrt\nleak:libcrypto\nleak:ld-linux\n"; // kept until the end
+	return "leak:libglib\nleak:libSDL\nleak:libsrt\nleak:libcrypto\nleak:ld-linux\n"; // kept until the end
 }
 extern "C" const char* __ubsan_default_options()
 {

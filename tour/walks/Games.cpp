@@ -23,7 +23,8 @@ static constexpr Point middle{320, 600};
 
 static void setSpaceKey(Walk& walk, bool isDown)
 {
-	SDL_Event event{.type = isDown ? SDL_KEYDOWN : SDL_KEYUP};
+	SDL_Event event{}; // a value within the braces would leave the rest as it was
+	event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
 	event.key.keysym.sym = SDLK_SPACE;
 	SDL_PushEvent(&event);
 	walk.frames();
@@ -31,7 +32,8 @@ static void setSpaceKey(Walk& walk, bool isDown)
 
 static void setMinimised(Walk& walk, bool isMinimised)
 {
-	SDL_Event event{.type = SDL_WINDOWEVENT};
+	SDL_Event event{};
+	event.type = SDL_WINDOWEVENT;
 	event.window.event = isMinimised ? SDL_WINDOWEVENT_MINIMIZED : SDL_WINDOWEVENT_RESTORED;
 	SDL_PushEvent(&event);
 	walk.frames();

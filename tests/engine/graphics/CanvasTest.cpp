@@ -543,7 +543,8 @@ TEST(SoftwareScreen, ShowsEveryChangeAsIfAllWereDrawnAnew)
 			step.before();
 			draw(step.state);
 			const Image changed = readWindow(*screen);
-			SDL_Event exposed{.type = SDL_WINDOWEVENT};
+			SDL_Event exposed{};
+			exposed.type = SDL_WINDOWEVENT;
 			exposed.window.event = SDL_WINDOWEVENT_EXPOSED;
 			spoilWindow(*screen);
 			SDL_PushEvent(&exposed);

@@ -294,10 +294,10 @@ TEST_F(EditBoxTest, InALongFrameAnUnfinishedTextComesBehindThePress)
 	SDL_Event press{}, unfinished{};
 	press.type = SDL_MOUSEBUTTONDOWN;
 	press.button.button = SDL_BUTTON_LEFT;
-	unfinished.type = SDL_TEXTEDITING;
-	SDL_strlcpy(unfinished.edit.text, "じん", sizeof unfinished.edit.text);
+	unfinished.type = SDL_TEXTEDITING_EXT;
+	unfinished.editExt.text = SDL_strdup("じん");
 	SDL_PushEvent(&press);
-	SDL_PushEvent(&unfinished);
+	SDL_PeepEvents(&unfinished, 1, SDL_ADDEVENT, 0, 0); // where SDL 2 runs on SDL 3, it can't be pushed
 	robot.frames();
 	EXPECT_FALSE(box->isOpen());
 	EXPECT_EQ(box->getText(), "じん");
