@@ -62,6 +62,7 @@ struct Transfer {
 	std::thread workThread; // of long work
 	std::atomic<bool> hasWorked = false, isPosted = false;
 
+	bool hasOwnConnection = false; // or may take one that another request has left
 	CURL* handle = nullptr;
 	CURLU* address = nullptr;
 	curl_slist* lines = nullptr;
@@ -145,6 +146,11 @@ void chooseProxy(const Transfer& transfer)
 		curl_easy_setopt(transfer.handle, CURLOPT_NOPROXY, "*");
 }
 
+long toMilliseconds(double seconds)
+{
+	return long(std::clamp(seconds * 1000, 1.0, 1e9));
+}
+
 /// Makes the library's handle; answers what is wrong, or null.
 const char* prepare(Transfer& transfer)
 {
@@ -175,8 +181,13 @@ const char* prepare(Transfer& transfer)
 	curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(handle, CURLOPT_CURLU, transfer.address);
 	// A server may be closing a connection that was used before. The library then sends the request again by itself,
-	// even one that the server has carried out, and gives up after some such connections.
-	curl_easy_setopt(handle, CURLOPT_FORBID_REUSE, 1L);
+	// even one that the server has carried out. So what changes something there has a connection of its own, and leaves
+	// none behind.
+	transfer.hasOwnConnection = transfer.method != HttpRequest::Method::get;
+	curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, long(transfer.hasOwnConnection));
+	curl_easy_setopt(handle, CURLOPT_FORBID_REUSE, long(transfer.hasOwnConnection));
+	constexpr long mostIdleSeconds = 5; // one that has rested for longer may have gone without a word
+	curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, mostIdleSeconds);
 	chooseProxy(transfer);
 	curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -198,7 +209,6 @@ const char* prepare(Transfer& transfer)
 	if (transfer.method == HttpRequest::Method::put)
 		curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, "PUT");
 
-	const auto toMilliseconds = [](double seconds) { return long(std::clamp(seconds * 1000, 1.0, 1e9)); };
 	curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS,
 	                 transfer.connectLimit > 0 ? toMilliseconds(transfer.connectLimit)
 	                                           : transfer.patience.connectSeconds * 1000);
@@ -209,6 +219,16 @@ const char* prepare(Transfer& transfer)
 		curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, transfer.patience.silentSeconds);
 	}
 	return nullptr;
+}
+
+/// Whether it may have met only used connections, each of which its server was closing.
+bool isStranded(const Transfer& transfer, CURLcode result)
+{
+	long opened = 0, redirects = 0; // a redirect may lead from a new connection to used ones
+	curl_easy_getinfo(transfer.handle, CURLINFO_NUM_CONNECTS, &opened);
+	curl_easy_getinfo(transfer.handle, CURLINFO_REDIRECT_COUNT, &redirects);
+	return !transfer.hasOwnConnection && (opened == 0 || redirects > 0) && transfer.received == 0 &&
+	       (result == CURLE_SEND_ERROR || result == CURLE_RECV_ERROR || result == CURLE_GOT_NOTHING);
 }
 
 void deliver(const TransferPointer& transfer);
@@ -334,6 +354,8 @@ private:
 	{
 		const auto place = std::find_if(transfers_.begin(), transfers_.end(),
 		                                [&](const TransferPointer& each) { return each->handle == handle; });
+		if (isStranded(**place, result))
+			return startAnew(**place);
 		TransferPointer transfer = std::move(*place);
 		transfers_.erase(place);
 
@@ -347,6 +369,22 @@ private:
 			transfer->error = format("status %ld", transfer->status);
 		curl_multi_remove_handle(multi_, handle);
 		hand(std::move(transfer));
+	}
+
+	/// From where it has come to, with a connection of its own and in the time that is left.
+	void startAnew(Transfer& transfer)
+	{
+		double passed = 0;
+		char* url = nullptr;
+		curl_easy_getinfo(transfer.handle, CURLINFO_TOTAL_TIME, &passed);
+		curl_easy_getinfo(transfer.handle, CURLINFO_EFFECTIVE_URL, &url);
+		curl_url_set(transfer.address, CURLUPART_URL, url, 0);
+		curl_multi_remove_handle(multi_, transfer.handle);
+		transfer.hasOwnConnection = true;
+		curl_easy_setopt(transfer.handle, CURLOPT_FRESH_CONNECT, 1L);
+		if (transfer.wholeLimit > 0)
+			curl_easy_setopt(transfer.handle, CURLOPT_TIMEOUT_MS, toMilliseconds(transfer.wholeLimit - passed));
+		curl_multi_add_handle(multi_, transfer.handle);
 	}
 
 	void hand(TransferPointer transfer)

@@ -215,7 +215,38 @@ TEST_F(HttpTest, ManyAtOnceEachWithOneReply)
 		++answered[std::size_t(std::stoi(reply->request->getTag()))];
 	}
 	EXPECT_EQ(std::count(answered.begin(), answered.end(), 0), 0);
-	EXPECT_EQ(server.lateCount, 0) << "a request on a connection that its server is closing";
+}
+
+TEST_F(HttpTest, AUsedConnectionMayBeClosing)
+{
+	constexpr int count = 20; // more than the library tries by itself, in two rounds
+	std::atomic<int> awaited = 0;
+	LoopbackServer closing([&](const std::string&) {
+		for (--awaited; awaited > 0 && !closing.isEnding;) // so that each has a connection
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		return makeReply("x");
+	});
+	closing.isClosing = true;
+	const LoopbackServer leading(
+	    [&](const std::string&) { return makeReply("", "302 Found", "Location: " + closing.getUrl("/") + "\r\n"); });
+	const Ref<HttpRequest> request = makeRequest(closing.getUrl("/"));
+	for (const LoopbackServer* first : {&std::as_const(closing), &leading}) {
+		awaited = count;
+		for (int i = 0; i < count; ++i)
+			http::send(request);
+		wait();
+		closing.lateCount = 0;
+		EXPECT_TRUE(fetch(makeRequest(first->getUrl("/")))->success);
+		EXPECT_GT(closing.lateCount, 0) << "it took none that was there";
+	}
+
+	// What changes something could be carried out twice.
+	closing.lateCount = 0;
+	for (const auto method : {HttpRequest::Method::post, HttpRequest::Method::put}) {
+		request->setMethod(method);
+		EXPECT_TRUE(fetch(request)->success);
+	}
+	EXPECT_EQ(closing.lateCount, 0);
 }
 
 TEST_F(HttpTest, CountsWhatHasComeSoFar)

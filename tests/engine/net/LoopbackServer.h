@@ -45,7 +45,10 @@ public:
 	std::string getUrl(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
 
 	std::atomic<bool> isEnding = false; // for answers that wait
-	std::atomic<int> lateCount = 0;     ///< how often something came when the answer was already out
+	/// Connections stay open after the answer, and close without one when a further request comes: as if each had been
+	/// about to close, and the client hadn't known.
+	std::atomic<bool> isClosing = false;
+	std::atomic<int> lateCount = 0; ///< how often something came when the answer was already out
 
 private:
 	void accept()
@@ -59,7 +62,8 @@ private:
 						break;
 					sent += std::size_t(count);
 				}
-				::shutdown(connection, SHUT_WR);
+				if (!isClosing)
+					::shutdown(connection, SHUT_WR);
 				// Closing with something unread would tear away what is still on its way to the client.
 				const timeval moment{0, 10'000};
 				::setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &moment, sizeof moment);
@@ -69,6 +73,8 @@ private:
 					if (count == 0 || (count < 0 && errno != EAGAIN))
 						break;
 					lateCount += count > 0;
+					if (isClosing && count > 0)
+						break;
 				}
 				::close(connection);
 			});
