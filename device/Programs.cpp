@@ -39,8 +39,15 @@ void start(const std::string& name, const std::vector<std::string>& arguments, s
 		words.push_back(const_cast<char*>(argument.c_str()));
 	words.push_back(nullptr);
 
+	// What it inherited would stay open as long as it runs: a page of the local server would go on waiting for a game
+	// that has ended.
+	posix_spawn_file_actions_t actions;
+	::posix_spawn_file_actions_init(&actions);
+	::posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
 	pid_t id = 0;
-	if (const int error = ::posix_spawnp(&id, name.c_str(), nullptr, nullptr, words.data(), environ)) {
+	const int error = ::posix_spawnp(&id, name.c_str(), &actions, nullptr, words.data(), environ);
+	::posix_spawn_file_actions_destroy(&actions);
+	if (error) {
 		LOG_WARNING("%s can't be started: %s", name.c_str(), std::strerror(error));
 		return engine::mainThread::post(std::move(onFailure));
 	}

@@ -163,6 +163,19 @@ TEST_F(DesktopTest, HandsArgumentsOnAsTheyAre)
 	EXPECT_EQ(engine::files::list(folder), std::vector{file});
 }
 
+TEST_F(DesktopTest, KeepsItsFilesAndConnectionsToItself)
+{
+	int ends[2];
+	ASSERT_EQ(::pipe(ends), 0);
+	engine::files::makeFolder(folder);
+	programs::start("sh", {"-c", "[ -e /proc/$$/fd/$0 ]; touch \"$1/$?\"", std::to_string(ends[1]), folder});
+	for (const Patience patience; patience && engine::files::list(folder).empty();)
+		std::this_thread::sleep_for(std::chrono::milliseconds(10));
+	EXPECT_EQ(engine::files::list(folder), std::vector{folder + "/1"});
+	::close(ends[0]);
+	::close(ends[1]);
+}
+
 TEST_F(DesktopTest, HearsOfAProgramThatIsMissingOrGivesUp)
 {
 	const LogCatcher log;
