@@ -161,14 +161,14 @@ void SoftwarePainter::draw(const Canvas& canvas, const Area& area)
 				const SDL_Rect rect = toSdl(clip);
 				SDL_RenderSetClipRect(renderer_, &rect);
 			}
-			if (const Vertex* const quad = &vertices_[std::size_t(k) * 4]; !drawWhole(run, quad))
+			if (const Vertex* const quad = &vertices_[std::size_t(k) * 4]; !drawWhole(run, quad, clip))
 				drawTriangles(run, quad, clip);
 		}
 	}
 	SDL_RenderSetClipRect(renderer_, nullptr);
 }
 
-bool SoftwarePainter::drawWhole(const Canvas::Run& run, const Vertex* quad)
+bool SoftwarePainter::drawWhole(const Canvas::Run& run, const Vertex* quad, const Area& clip)
 {
 	const SDL_Rect to{int(quad[0].x), int(quad[0].y), int(quad[2].x - quad[0].x), int(quad[2].y - quad[0].y)};
 	const auto [r, g, b, a] = quad[0].color;
@@ -191,12 +191,26 @@ bool SoftwarePainter::drawWhole(const Canvas::Run& run, const Vertex* quad)
 	// What lies within one pixel has its colour.
 	const SDL_Rect part{left, top, right == left ? 1 : right - left, bottom == top ? 1 : bottom - top};
 	const bool isReady = part.w == to.w && part.h == to.h;
-	SDL_Texture* const texture =
-	    isReady ? run.page
-	            : atlas_.getScaledParts().get(run.page, {float(part.x), float(part.y), float(part.w), float(part.h)},
-	                                          to.w, to.h);
-	if (!texture)
-		return false;
+	const auto scale = [&](int width, int height) {
+		const Rect from{float(part.x), float(part.y), float(part.w), float(part.h)};
+		return atlas_.getScaledParts().get(run.page, from, width, height);
+	};
+	SDL_Texture* const texture = isReady ? run.page : scale(to.w, to.h);
+	if (!texture) {
+		// A few pixels, enlarged far beyond the window: triangles would miss their colours. A smaller copy is fine
+		// enough, and can be cut to what shows.
+		constexpr int enough = 1000;
+		Canvas::Run smaller = run;
+		smaller.page = scale(std::min(to.w, enough), std::min(to.h, enough));
+		if (!smaller.page)
+			return false;
+		const Vertex corners[] = {{quad[0].x, quad[0].y, quad[0].color, 0, 0},
+		                          {quad[1].x, quad[1].y, quad[1].color, 1, 0},
+		                          {quad[2].x, quad[2].y, quad[2].color, 1, 1},
+		                          {quad[3].x, quad[3].y, quad[3].color, 0, 1}};
+		drawTriangles(smaller, corners, clip);
+		return true;
+	}
 	SDL_SetTextureBlendMode(texture, getBlendMode(run));
 	SDL_SetTextureColorMod(texture, r, g, b);
 	SDL_SetTextureAlphaMod(texture, a);

@@ -28,8 +28,8 @@ private:
 	void prepare(const Canvas& canvas, const Transform& further);
 	void findSeen(const Canvas& canvas, const Transform& toPixels);
 	void draw(const Canvas& canvas, const Area& area);
-	/// A filled rectangle, or a picture that stands upright, goes in one piece. False when that can't be.
-	bool drawWhole(const Canvas::Run& run, const Vertex* quad);
+	/// Filled rectangles, and pictures that stand upright. False for all else, which goes as triangles.
+	bool drawWhole(const Canvas::Run& run, const Vertex* quad, const Area& clip);
 	void drawTriangles(const Canvas::Run& run, const Vertex* quad, const Area& clip);
 
 	SDL_Renderer* renderer_;

@@ -403,6 +403,21 @@ TEST_P(Drawing, ALargeTurnedPictureStaysWhole)
 	}
 }
 
+TEST_P(Drawing, ATinyPictureKeepsItsColoursAtAnySize)
+{
+	const auto screen = openScreen();
+	const Frame frame = Frame::of(Texture::create(makeQuarters(10)));
+	for (const float side : {1500.f, 2500.f, 5000.f})
+		for (const bool isMirrored : {false, true}) {
+			const Image image = draw(*screen, [&](Canvas& canvas) {
+				canvas.drawFrame(frame, {320 - side / 2, 480 - side / 2, side, side}, {.flipX = isMirrored});
+			});
+			EXPECT_EQ(at(image, 5, 955), isMirrored ? green : red) << side;
+			EXPECT_EQ(at(image, 635, 955), isMirrored ? red : green) << side;
+			EXPECT_EQ(at(image, 5, 5), isMirrored ? white : blue) << side;
+		}
+}
+
 TEST_P(Drawing, AScaledPictureIsClippedInACapture)
 {
 	const auto screen = openScreen(320, 480);
