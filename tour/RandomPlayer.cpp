@@ -232,9 +232,8 @@ void RandomPlayer::wait(int frames)
 
 void RandomPlayer::goHome()
 {
-	static constexpr int mostSteps = 1500;         // enough for the longest battle
-	static constexpr double leastRealSeconds = 30; // a busy machine may hold up the threads that read pictures
-	const double realEnd = clock::getSteadySeconds() + leastRealSeconds;
+	static constexpr int mostSteps = 1500; // enough for the longest battle
+	const double realEnd = clock::getSteadySeconds() + Walk::leastRealSeconds;
 	isGoingHome_ = true;
 	isServerLate_ = false;
 	walk_.getServer().cure();

@@ -126,8 +126,9 @@ public:
 	void seconds(double seconds);
 	/// `what` is for the message when it doesn't come within so many of the game's seconds.
 	void until(const std::function<bool()>& test, std::string_view what = "a condition", double mostSeconds = 20);
-	/// Nor is it given up before so many of the machine's: a busy one holds up the threads that read pictures.
-	static constexpr double leastRealSeconds = 20;
+	/// Nor is it given up before so many of the machine's: a busy one holds up the threads that read pictures or clear
+	/// a folder.
+	static constexpr double leastRealSeconds = 60;
 	/// Until no request, fade or change of page is under way, and what grows in stands.
 	void settle();
 	/// Called before each frame, for whoever wants to watch or disturb; not for the frames that it runs itself.
