@@ -34,7 +34,8 @@ bool waitFor(Test test)
 extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, std::size_t),
                                                                        void (*)(const volatile void*));
 
-thread_local bool isOutputThread = false, isForSdl = false;
+// Unless they are aligned, mold 1.10 may place them a page before all that it loads, and the program doesn't start.
+alignas(void*) thread_local bool isOutputThread = false, isForSdl = false;
 std::atomic<int> allocations = 0;
 
 /// SDL 3 makes its own queue longer on that thread, when the machine is busy.
